@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import type { GObject } from '#engine/interface/GObject';
 import { NetEventName } from '#net/NetEventName';
 import { RACES, weekdaysOf } from '#rules/copies/temples';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
@@ -70,6 +71,11 @@ export class ElementTempleModule extends BaseModule<Fields> {
     }
     elementTemple.curType = race;
     ViewManager.showView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
+  }
+  /** The lesson begins at a temple that is open today. */
+  override guideTarget(): GObject | undefined {
+    const { type_palaceInfo: open = {} } = Cache.elementTemple.elementPalaceInfo ?? {};
+    return this.getGObject(`clickType${RACES.find((race) => open[race])}`, false) ?? undefined;
   }
   protected override goBack(): void {
     super.goBack();

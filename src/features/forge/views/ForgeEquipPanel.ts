@@ -125,6 +125,10 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
     else if (!this.isPayable) notices.roll(Lang.get('金币不足'));
     else GameProxy.shopProxy.compound({ [row.key]: count });
   }
+  /** The lesson passes over what can't be forged now. */
+  override guideTarget(): null | undefined {
+    return this.view.numberInput.value && this.isPayable ? undefined : null;
+  }
   private forgeAll(): void {
     const plan = Cache.forge.getForgeEquipCalcInfo(this.slot.subtype);
     if (!plan.consumeCoin) notices.roll(Lang.get('暂时没有任何可以合成的装备'));
