@@ -12,6 +12,7 @@ import type { CupPushes } from '#rules/cups/pushes';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { whenFree } from '#widgets/whenFree';
 import { StageStatus } from './CupCache';
 import type { Cup } from './cups';
@@ -37,6 +38,12 @@ export abstract class CupController extends BaseController {
     });
   }
   abstract openFormation(): void;
+  /** Tells that a cup has begun, also on the home screen. */
+  protected announce(): void {
+    const { cup } = this;
+    Dispatcher.event(cup.event('PrepareStart'));
+    if (ModuleUtil.isModuleOpen(cup.module, null, false)) Cache.home.optLimitGamePlay(cup.proxy.play, true);
+  }
   override onHomeInitComplete(): void {
     Cache.home.timeLeft[this.cup.proxy.play] = () => (this.cup.cache.isOpening ? this.cup.cache.lefttime : 0);
     this.showGuessTip();
@@ -51,7 +58,7 @@ export abstract class CupController extends BaseController {
     // a new cup has new times, and players who had lost are in it again
     this.addMsg(pushes.start, () => {
       cache.isFail = false;
-      Dispatcher.event(cup.event('PrepareStart'));
+      this.announce();
       cup.proxy.getChampionInfo();
     });
     if (pushes.prepare) this.addMsg(pushes.prepare, (stage) => enter(StageStatus.Prepare, stage));

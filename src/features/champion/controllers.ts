@@ -10,6 +10,7 @@ import { bracketOf } from '#rules/cups/cups';
 import { type CupPushes, cupPushes } from '#rules/cups/pushes';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { ViewManager } from '#ui/ViewManager';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { whenFree } from '#widgets/whenFree';
 import { CupController } from './CupController';
@@ -86,6 +87,11 @@ export class WeekChampionController extends LeagueController {
 export class PeakChampionController extends CupController {
   constructor(moduleType: ModuleType) {
     super(peakChampion, cupPushes.peakChampion, moduleType, ViewIndex.Two);
+  }
+  /** Whoever is there sees it. */
+  protected override announce(): void {
+    const isThere = this.isShow || ViewManager.isShow(PanelType.PeakChampionEntranceView);
+    if (!isThere && ModuleUtil.isModuleOpen(this.cup.module, null, false)) super.announce();
   }
   openFormation(): void {
     const { copyType } = this.cup.facts;
