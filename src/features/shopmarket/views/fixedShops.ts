@@ -3,8 +3,8 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
-import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
+import { ShopCode } from '#rules/shops/ShopConfig';
+import type { ShopGoods } from '#rules/shops/ShopMarketUtil';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { HeroShopPanel as HeroFields } from '#ui/fields/ShopMarket';
 import { payRefresh, showRefreshCost } from '#widgets/shops/ShopRefresh';
@@ -33,12 +33,6 @@ export class HeroShopPanel extends ShopPanel<HeroFields> {
   override initOptUI(): void {
     super.initOptUI();
     showRefreshCost(this.shopCode, this.view.resetBtn, Lang.get('重置'));
-    this.view.resetBtn.onClick(this, () => {
-      const isFresh = ShopConfig.getSellsByCode(this.shopCode).every(
-        (row) => ShopMarketUtil.getLeft(row) === row.limit,
-      );
-      if (isFresh) notices.roll(Lang.get('限购次数都还在，不用重置'));
-      else payRefresh(this.shopCode, () => notices.roll(Lang.get('重置成功')));
-    });
+    this.view.resetBtn.onClick(this, () => payRefresh(this.shopCode, () => notices.roll(Lang.get('重置成功'))));
   }
 }
