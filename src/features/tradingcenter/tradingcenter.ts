@@ -62,13 +62,14 @@ class TradingCenterController extends BaseController {
     super(moduleType, ViewIndex.Two);
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_MARKET_PLACE_OPER_INFO, (change) => {
-      if (change?.type === ADDED) Dispatcher.raise(LocalEventName.TradingCenterAddTrade, change.info);
-      else if (change && GONE.includes(change.type)) Dispatcher.raise(LocalEventName.TradingCenterDelTrade, change);
-    });
+    this.addQueryMsg(CMD_MARKET_PLACE_OPER_INFO, this.onTradeOper);
     this.addQueryMsg(CMD_PLAYER_MARKET_PLACE_INFO, (info) =>
       Cache.tradingCenter.hear('tradeCenterInfo', info, NetEventName.TradingCenterStatusChange),
     );
+  }
+  private onTradeOper(change?: SMarketOperInfo): void {
+    if (change?.type === ADDED) Dispatcher.raise(LocalEventName.TradingCenterAddTrade, change.info);
+    else if (change && GONE.includes(change.type)) Dispatcher.raise(LocalEventName.TradingCenterDelTrade, change);
   }
 }
 
