@@ -36,10 +36,14 @@ export class CrossArenaController extends CopyControllerBase {
   private readonly banner = new ArenaCopyView();
 
   override initServer(): void {
-    this.addQueryMsg(CMD_CROSS_ARENA_DATA, (day) => Cache.crossArena.setDay(day));
+    this.addQueryMsg(CMD_CROSS_ARENA_DATA, (day) => {
+      if (day) Cache.crossArena.setDay(day);
+    });
     this.addQueryMsg(CMD_WEEK_SETTEL, () => Dispatcher.event(NetEventName.CrossArenaWeekSettle));
     this.addMsg(CMD_STATUS_UPDATE, () => this.isShow && ViewManager.showView(ModuleType.CrossArena));
-    this.addMsg(CMD_CROSS_ARENA_COPY_ROUND, ({ value }) => this.onRound(value));
+    this.addMsg(CMD_CROSS_ARENA_COPY_ROUND, (round) => {
+      if (round) this.onRound(round.value);
+    });
     this.addCopyCompleteMsg(CMD_COMPLETE_CROSS_ARENA, this.onComplete);
   }
   override onHomeInitComplete(): void {

@@ -59,7 +59,9 @@ export class CrossTeamController extends CopyControllerBase {
       crossTeam.starConquerData = data;
       Dispatcher.event(NetEventName.CrossTeamPlayerStarConquerData);
     });
-    this.addMsg(CMD_PLAYER_TEAM_UPDATE, this.onTeamUpdate);
+    this.addMsg(CMD_PLAYER_TEAM_UPDATE, (news) => {
+      if (news) this.onTeamUpdate(news);
+    });
     this.addCopyCompleteMsg(CMD_COMPLETE_STAR_CONQUER, this.onCompleteCopy);
   }
   override addListenerOnInit(): void {

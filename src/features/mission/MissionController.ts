@@ -49,11 +49,13 @@ export class MissionController extends BaseController {
 
   override initServer(): void {
     this.addQueryMsg(CMD_SEND_PLAYER_MISSION_LIST, this.missionListHandler);
-    this.addMsg(CMD_UPDATE_PLAYER_MISSION, (record) => Cache.mission.updateStatus(record));
-    this.addMsg(CMD_INVALID_PLAYER_MISSIONS, ({ values }) => Cache.setting.setDelMissionData(values));
-    this.addMsg(CMD_REMOVE_PLAYER_MISSIONS, ({ values }) => {
-      if (!values.length) return;
-      Cache.mission.delMission(values);
+    this.addMsg(CMD_UPDATE_PLAYER_MISSION, (record) => {
+      if (record) Cache.mission.updateStatus(record);
+    });
+    this.addMsg(CMD_INVALID_PLAYER_MISSIONS, (ids) => Cache.setting.setDelMissionData(ids?.values ?? []));
+    this.addMsg(CMD_REMOVE_PLAYER_MISSIONS, (ids) => {
+      if (!ids?.values.length) return;
+      Cache.mission.delMission(ids.values);
       Cache.mission.checkCanGet();
     });
   }
@@ -70,8 +72,8 @@ export class MissionController extends BaseController {
     Dispatcher.on(NetEventName.HandupInfoUpdate, this, check);
   }
 
-  private missionListHandler({ missions }: SPlayerMissionList): void {
-    Cache.mission.setList(missions);
+  private missionListHandler(list: SPlayerMissionList | null): void {
+    Cache.mission.setList(list?.missions ?? []);
     // on later visits only the march is opened: other screens would hide what waits for the player
     if (Cache.mission.isCompleteGuide) this.ways = this.ways.filter(({ id }) => isFought(id) || isAwaited(id));
     Dispatcher.event(NetEventName.PlayerMissionList);
