@@ -6,11 +6,11 @@ import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
 /**
- * Parts of the caches that belong to the connection or change all the time, such as the chat of simulated players and
- * the life of the bosses that they attack from noon on.
+ * Parts of the caches that belong to the connection or change all the time, such as the chat of simulated players, the
+ * power of those in the own guild, and the life of the bosses that they attack from noon on.
  */
 const OF_THE_LINE =
-  /^(login|chat\.(messages|unread)|magic\.baseInfo\.blood|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
+  /^(login|chat\.(messages|unread)|guild\.guild\.totalCombat|magic\.baseInfo\.blood|mission\.takeMissionDic|setting\.isFirstLogin|onlineReward\.(seconds|told))\b/;
 const PATIENCE = 20;
 /** After so many checks without a change, one a second, nothing more is on its way. */
 const CALM = 4;
