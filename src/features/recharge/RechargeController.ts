@@ -84,6 +84,9 @@ export class RechargeController extends BaseController {
     });
   }
   override addListenerOnInit(): void {
+    const { ActiveTemplateListSets, AddActivity, DelActivity } = NetEventName;
+    for (const event of [ActiveTemplateListSets, AddActivity, DelActivity])
+      Dispatcher.on(event, Cache.recharge, Cache.recharge.updateViewOpenState);
     checkShowIcon(this.moduleType, IconResId.Recharge);
   }
   /** Many a button leads here, also where nothing may speak of the currency that is sold. */

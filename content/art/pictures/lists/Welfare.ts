@@ -1,9 +1,9 @@
-import { bust, sign, signs } from '../kinds';
+import { bust, copy, sign, signs } from '../kinds';
 import type { Pictures } from '../Picture';
 
 const SIZE: [number, number] = [46, 46];
 
-export default {
+const tabs: Pictures = {
   'Welfare/item_DailySignView.png': sign(SIZE, 'gold/calendar'),
   'Welfare/item_WelfareMonthCardView.png': sign(SIZE, 'blue/moon'),
   'Welfare/item_HolyFeatherShop.png': sign(SIZE, 'icon/feather'),
@@ -15,6 +15,14 @@ export default {
   ),
   'Welfare/item_ReferralCodeView.png': signs(SIZE, ['icon/love-letter', [0, 0, 1, 1]]),
   'Welfare/item_WeekLimitBuyView.png': sign(SIZE, 'ember/present'),
+};
+
+export default {
+  ...tabs,
+  // the same signs, large, are the tabs' ground
+  ...Object.fromEntries(
+    Object.keys(tabs).map((item) => [item.replace('item_', 'type_'), copy([84, 84], `module/${item}`)]),
+  ),
   'Welfare/sginAdImg.png': sign([92, 92], 'gold/lighthouse'),
   'Welfare/ExclusivePrivilegeHero.png': bust(
     [580, 560],

@@ -19,6 +19,7 @@ export class WelfareBtn extends ListRenderer<PanelType, ButtonFields> {
   override setData(type: PanelType): void {
     super.setData(type);
     this.view.txt_tabName.text = PanelTypeName.getTabName(type);
+    this.view.loader_type.url = URLManager.getImgUrl(`type_${PanelType[type]}.png`, PackNameEnum.Welfare);
     this.view.loader_item.url = URLManager.getImgUrl(`item_${PanelType[type]}.png`, PackNameEnum.Welfare);
   }
 }
