@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
 import { CMD_PLAYER_SERIAL_LOTTERY_INFO } from '#protocol/lottery';
+import { currentRound } from '#rules/summon/serialLottery';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { giveHero, heroes } from '../people/heroes';
 import { handup } from './handup';
@@ -41,4 +42,13 @@ test('of three draws a round one is kept, once its task is done', () => {
     return ids[stars.indexOf(5)];
   });
   expect(new Set(best).size).toBe(4);
+});
+
+test.each([
+  [1, {}],
+  [2, { 2: 3 }],
+  [3, { 2: 3, 5: 3 }],
+  [3, { 7: 2, 8: 3 }],
+])('round %i goes with the states %o', (round, states) => {
+  expect(currentRound(states)).toBe(round);
 });

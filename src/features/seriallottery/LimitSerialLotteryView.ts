@@ -10,7 +10,7 @@ import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
-import { ROUNDS, SlotState, serialRound, slotsOf } from '#rules/summon/serialLottery';
+import { SlotState, serialRound, slotsOf } from '#rules/summon/serialLottery';
 import { fetchHeroes, summonFilm } from '#scene/summonFilm';
 import type { LimitSerialLotteryView as Fields, LimitPlayerHeroItem as ItemFields } from '#ui/fields/LimitActivitie';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -89,9 +89,9 @@ export class LimitSerialLotteryView extends BaseWindow<Fields> {
   override updateAll(): void {
     if (this.isDrawing) return;
     const { view } = this;
-    const { serialLotteryRound: round } = Cache.serialLottery;
+    const { serialLotteryRound: round, isOver } = Cache.serialLottery;
     const row = serialRound(round);
-    if (round > ROUNDS || !row) {
+    if (isOver || !row) {
       this.close();
       return;
     }

@@ -38,9 +38,11 @@ const SHORTCUT = 9;
 /** Three rounds of free draws; the player keeps one draw of each. */
 class SerialLotteryCache extends CacheBase {
   serialLottery?: SPlayerSerialLotteryInfos;
+  serialLotteryRound = 1;
 
-  get serialLotteryRound(): number {
-    return currentRound(this.serialLottery?.rewardInfo ?? {});
+  /** With the choice of the last round all its draws are closed. */
+  get isOver(): boolean {
+    return this.serialLotteryRound === ROUNDS && this.stateOf(slotsOf(ROUNDS)[0]!) === SlotState.Claimed;
   }
   get isOpen(): boolean {
     return ModuleUtil.isModuleOpen(null, PanelType.LimitSerialLottery, false);
@@ -91,9 +93,11 @@ class SerialLotteryController extends BaseController {
     return !!record;
   }
   override initServer(): void {
-    this.addQueryMsg(CMD_PLAYER_SERIAL_LOTTERY_INFO, (info) =>
-      Cache.serialLottery.hear('serialLottery', info, LimitSerialLottery),
-    );
+    const { serialLottery } = Cache;
+    this.addQueryMsg(CMD_PLAYER_SERIAL_LOTTERY_INFO, (info) => {
+      serialLottery.serialLotteryRound = Math.max(serialLottery.serialLotteryRound, currentRound(info.rewardInfo));
+      serialLottery.hear('serialLottery', info, LimitSerialLottery);
+    });
   }
   override addListenerOnInit(): void {
     const { LimitActivitie } = ModuleType;
@@ -116,7 +120,7 @@ offerShortcut({
 
 contribute({
   gates: {
-    LimitSerialLottery: () => !!Cache.serialLottery.serialLottery && Cache.serialLottery.serialLotteryRound <= ROUNDS,
+    LimitSerialLottery: () => !!Cache.serialLottery.serialLottery && !Cache.serialLottery.isOver,
   },
   caches: { serialLottery: SerialLotteryCache },
   proxies: { serialLottery: SerialLotteryProxy },

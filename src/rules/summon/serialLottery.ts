@@ -15,11 +15,10 @@ export const slotsOf = (round: number): number[] =>
   Array.from({ length: SLOTS }, (_, i) => (round - 1) * SLOTS + i + 1);
 export const roundOf = (slot: number): number => Math.ceil(slot / SLOTS);
 export const serialRound = (round: number): SerialLotteryRow | undefined => serialLotteryTable.where({ round })[0];
-/** The first round of which nothing was taken yet; one more than there are when all are over. */
+/** The round after the last one of which something was taken; the last round stays. */
 export function currentRound(states: Readonly<Record<number, number>>): number {
-  let round = 1;
-  while (round <= ROUNDS && slotsOf(round).some((slot) => states[slot] === SlotState.Claimed)) round++;
-  return round;
+  const claimed = Object.keys(states).filter((slot) => states[Number(slot)] === SlotState.Claimed);
+  return Math.min(ROUNDS, Math.max(0, ...claimed.map((slot) => roundOf(Number(slot)))) + 1);
 }
 
 /** What a round asks for. */
