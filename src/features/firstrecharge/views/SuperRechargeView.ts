@@ -120,6 +120,7 @@ export class SuperRechargeView extends BaseWindow<Fields> {
   private act(): void {
     const { tier } = this;
     if (!tier) return;
+    this.ui3dEffect.removeEffect3d(RING);
     const [row] = Cache.firstRecharge.claimable(tier.amount);
     if (row) GameProxy.firstRecharge.getFirstRechargeReward(row.id);
     else if (Cache.firstRecharge.isReached(tier)) notices.roll(Lang.get('当前没有可领取的奖励'));
