@@ -54,7 +54,7 @@ class SerialLotteryCache extends CacheBase {
     const waits = slotsOf(this.serialLotteryRound).some((slot) =>
       [SlotState.Waiting, SlotState.Claimable].includes(this.stateOf(slot)),
     );
-    return Number(this.isOpen && waits);
+    return Number(this.isOpen && !!this.serialLottery && waits);
   }
   /** The condition that must be met before the heroes of a round can be taken. */
   getConditionSeriesLottery(): string {
@@ -89,9 +89,6 @@ class SerialLotteryController extends BaseController {
     ],
   };
 
-  protected override takes(record: unknown): boolean {
-    return !!record;
-  }
   override initServer(): void {
     const { serialLottery } = Cache;
     this.addQueryMsg(CMD_PLAYER_SERIAL_LOTTERY_INFO, (info) => {
