@@ -4,6 +4,7 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { heroTable } from '#core/tables/t_hero';
 import { GComponent } from '#engine/interface/GComponent';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { record } from '#net/records';
@@ -11,25 +12,16 @@ import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SConvertInfo, SHeroInfo } from '#protocol/prophet';
 import { FormationCache } from '#rules/formation/FormationCache';
-import { host3d } from '#ui/hooks/host3d';
 import { openWidgets } from '../../../test/openWidgets';
 import { ProphePalaceCache } from './ProphePalaceCache';
 import { ProphePalaceProxy } from './ProphePalaceProxy';
 import { ProphetExchangePanel } from './views/ProphetExchangePanel';
-
-const lights = new Set<string>();
 
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/ProphetPalace.bin', 'utf8'));
   const stele = { isCreateRole: () => false };
   Object.assign(Cache, { prophe: new ProphePalaceCache(), formation: new FormationCache(), stele });
-  const { create } = host3d;
-  host3d.create = (owner) => ({
-    ...create(owner),
-    addEffect3d: (name) => lights.add(name),
-    removeEffect3d: (name) => void lights.delete(name),
-  });
 });
 
 function makePage(): ProphetExchangePanel {
@@ -38,17 +30,6 @@ function makePage(): ProphetExchangePanel {
   page.setParent(new GComponent());
   return page;
 }
-
-test('light shines on a proposed hero, and on nobody after the answer', () => {
-  const page = makePage();
-  const hero = (id: number): SHeroInfo => record(SHeroInfo, { id, star: 4, level: 1, roleid: 7 });
-  Cache.prophe.setProposal(record(SConvertInfo, { oldHero: hero(10402), newHero: hero(10401) }));
-  page.show();
-  expect([...lights]).toEqual(['UI_yxzh_01']);
-  Cache.prophe.setProposal();
-  Dispatcher.event(LocalEventName.heroConvertResult);
-  expect([...lights]).toEqual([]);
-});
 
 test.each([
   ['accepted', true, false, true],
@@ -76,4 +57,14 @@ test('a converted hero gives way to the new one, though the server tells of him 
   become(10401);
   Dispatcher.event(LocalEventName.heroConvertSuccsee);
   expect(page.view.exchange_hero_list.data).toEqual(Cache.player.roles);
+});
+
+test('heroes who can be converted are listed by stars, then by race', () => {
+  const ids = [2, 1].map((phyle) => heroTable.where({ phyle, star: 4 })[0]!.id);
+  const [second, first] = ids.map((heroId, i) => record(TPlayerRole, { roleId: i + 1, heroId, star: 4 }));
+  const best = record(TPlayerRole, { roleId: 3, heroId: ids[0]!, star: 5 });
+  Cache.player.roles = [second!, first!, best];
+  const page = makePage();
+  page.show();
+  expect(page.view.exchange_hero_list.data).toEqual([best, first, second]);
 });

@@ -6,7 +6,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
 import { MathUitl } from '#core/values/MathUitl';
-import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -26,7 +25,9 @@ import type { HeroItem1 } from '#widgets/cells/HeroItem';
 
 /** Races whose heroes can't be exchanged. */
 const UNTOUCHED = [4, 5];
+/** Light on the places of both heroes, so far above their middle. */
 const SHINE = 'UI_yxzh_01';
+const ABOVE = -100;
 /** Milliseconds after which a hero who was called out of his line-up is chosen. */
 const RECALL = 500;
 
@@ -59,9 +60,11 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, () => this.mark());
   }
   override updateAll(): void {
+    const { exchange_hero_list: list, heroModel, heroModel1 } = this.view;
     this.updatePoolCfg();
-    this.view.exchange_hero_list.scrollToView(0);
-    this.view.exchange_hero_list.doAnimateShow();
+    for (const place of [heroModel, heroModel1]) this.ui3dEffect.addEffect3d(SHINE, place, 0, 0, ABOVE);
+    list.scrollToView(0);
+    list.doAnimateShow();
   }
   private answered(): void {
     this.chosen = undefined;
@@ -140,14 +143,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     const old = proposal?.oldHero ?? (chosen && { id: chosen.heroId, star: chosen.star, level: chosen.level });
     if (old) this.showOld(old);
     if (old) this.showNew(old, proposal?.newHero);
-    this.shine(view.heroModel, !!old);
-    this.shine(view.heroModel1, !!proposal);
     this.showCost();
-  }
-  /** Light falls on whoever is there. */
-  private shine(place: GObject, isThere: boolean): void {
-    if (isThere) this.ui3dEffect.addEffect3d(SHINE, place);
-    else this.ui3dEffect.removeEffect3d(SHINE, place);
   }
   private showOld({ id, star, level }: Pick<SHeroInfo, 'id' | 'star' | 'level'>): void {
     const { view } = this;
