@@ -5,6 +5,7 @@ import { notices } from '#core/device/notices';
 import { PanelType } from '#core/screens/PanelType';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { summonPoolTable } from '#core/tables/t_summon_pool';
+import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SSummonData, SSummonGain } from '#protocol/summon';
@@ -13,8 +14,10 @@ import { Draw } from '#rules/summon/draws';
 import { percentOf } from '#rules/summon/shareOf';
 import { ViewManager } from '#ui/ViewManager';
 import { openGame } from '../../../test/openWidgets';
+import './screens';
 import { draw, drawAgain } from './draw';
 import type { Arrival } from './lotteryC2S';
+import { EvocationMainView } from './views/EvocationMainView';
 
 const [FREE, HIGH, SCORE] = [100, 200, 400];
 const [TICKET, FRIENDSHIP] = [301002, 110050001];
@@ -23,7 +26,7 @@ let purse: Record<number, number> = {};
 let places = 50;
 
 beforeAll(async () => {
-  await openGame();
+  await openGame(['Evocation']);
   vi.spyOn(Cache.role.money, 'getMoney').mockImplementation((id) => purse[id] ?? 0);
   vi.spyOn(Cache.pack.itemPack, 'getItemCountById').mockImplementation((id) => purse[id] ?? 0);
   vi.spyOn(Cache.player, 'leftHeroBagSize', 'get').mockImplementation(() => places);
@@ -88,4 +91,18 @@ test('who is rare or new is shown alone, the best first, as often as drawn', asy
 test('chances are written with at most four decimal places', () => {
   expect([1 / 300, 0.005, 0.02, 0.07].map((share) => percentOf(share, 4))).toEqual(['0.3333%', '0.5%', '2%', '7%']);
   expect([0.125, 0.0375, 1 / 3].map((share) => percentOf(share, 2))).toEqual(['12.5%', '3.75%', '33.33%']);
+});
+
+test.each([
+  ['a mouse that has dragged the altar a little turns it', false, 1, 2],
+  ['a finger may slip as far', true, 1, 1],
+  ['a finger turns it, too', true, 17, 2],
+])('%s', (_, isFinger, way, place) => {
+  stage.isFinger = isFinger;
+  const altar = new EvocationMainView();
+  altar.show();
+  altar['entrance']?.complete();
+  altar.view.btn_scroll.event('down', { stageX: 360 });
+  stage.event('up', { type: 'up', stageX: 360 - way });
+  expect(altar.view.poolList.selectedIndex).toBe(place);
 });
