@@ -1,0 +1,61 @@
+import { beforeAll, expect, test } from 'vitest';
+import { ModuleType } from '#core/screens/ModuleType';
+import { missionTable } from '#core/tables/t_mission';
+import { stage } from '#engine/stage/Stage';
+import { readConditions } from '#rules/missions/conditions';
+import { Deed } from '#rules/missions/Deed';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { ViewManager } from '#ui/ViewManager';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
+import { mission } from '../../sandbox/game/rules/mission';
+import { testWorld } from '../../sandbox/testWorld';
+import { loadPage, pass, signIn } from '../../test/page';
+import { GuideController } from '../features/guide/GuideController';
+
+const [LOOK, TOUCH] = [300, 120];
+/** After so many looks a lesson leads nowhere. */
+const PATIENCE = 200;
+/** After so many a window that covers it is closed. */
+const READ = 10;
+
+beforeAll(async () => {
+  await loadPage();
+  globalThis.isUndisturbed = true;
+});
+
+async function press(x: number, y: number): Promise<void> {
+  stage.pointer('down', x, y);
+  await pass(TOUCH);
+  stage.pointer('up', x, y);
+}
+
+test('whoever presses what is lit comes to the end of each lesson', async () => {
+  const place = await testWorld();
+  const endless: number[] = [];
+  for (const { id, guideId, requestConditions } of missionTable.all().filter((row) => row.guideId)) {
+    const needed = readConditions(requestConditions).find(({ type }) => type === Deed.NeedsLevel);
+    const player = place.grown(`${id}`, Math.max(5, needed?.num ?? 0) + 1);
+    place.world.act(() => {
+      const { missions } = player.session.of(mission);
+      missions.find((task) => task.id === id)!.status = MissionStatus.Taken;
+    });
+    await signIn(player);
+    const { ins } = GuideController;
+    const left = (): number => ins!['guides'].find((guide) => guide.guideId === guideId)?.steps.length ?? 0;
+    let idle = 0;
+    for (let looks = 0; left() && looks < PATIENCE; looks++) {
+      await pass(LOOK);
+      const object = ins!['lit']?.object;
+      if (!object || !ViewManager.isShow(ModuleType.Guide)) {
+        // gains and the like are looked at first
+        if (++idle % READ === 0) BaseGUIView.popupList.at(-1)?.dismiss();
+        continue;
+      }
+      idle = 0;
+      const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
+      await press(x, y);
+    }
+    if (left()) endless.push(guideId);
+  }
+  expect(endless).toEqual([]);
+});
