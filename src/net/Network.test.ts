@@ -97,6 +97,14 @@ test('a push just before the close comes before the news of it: it may be the re
   expect(told).toEqual(['push', 'close']);
 });
 
+test('whoever ends the session with its last answer hears nothing of the close', () => {
+  server.open();
+  Network.addMessageHandler(CMD_NOTIFY_NEW_MAIL, () => Network.disconnect());
+  server.push(CMD_NOTIFY_NEW_MAIL, new SNotifyNewMail());
+  server.cut();
+  expect(owner.onClose).not.toHaveBeenCalled();
+});
+
 test('handling stops for the frame when its budget is spent', () => {
   server.open();
   let handled = 0;

@@ -204,7 +204,10 @@ export class Network {
    * reset, so that the owner may reconnect at once.
    */
   private static end(tell: () => void): void {
+    const { socket } = Network;
     while (Network.packets.length) Network.onEnterFrame(Number.POSITIVE_INFINITY);
+    // whoever got the last answer may have ended the session himself
+    if (socket !== Network.socket) return;
     Network.disconnect();
     tell();
   }
