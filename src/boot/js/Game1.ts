@@ -1,16 +1,5 @@
-/** A further part of the game that loads after the first. */
-import { type GameStage, page } from '#core/run/globals';
+import { LaterStage, page } from '#core/run/globals';
 
-export class Game1 implements GameStage {
-  static init = false;
+export class Game1 extends LaterStage {}
 
-  constructor() {
-    page.game1 = this;
-  }
-  initGame(callBack?: () => void): void {
-    Game1.init = true;
-    callBack?.();
-  }
-}
-
-new Game1();
+page.game1 = new Game1();

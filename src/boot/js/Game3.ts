@@ -1,17 +1,8 @@
-/** A further part of the game that loads after the first. */
-import { type GameStage, page } from '#core/run/globals';
+import { LaterStage, page } from '#core/run/globals';
 
-export class Game3 implements GameStage {
-  static init = false;
+export class Game3 extends LaterStage {}
 
-  constructor() {
-    page.game3 = this;
-  }
-  initGame(callBack?: () => void): void {
-    Game3.init = true;
-    callBack?.();
-  }
-}
-
-// like the first part, a moment after the script
-setTimeout(() => new Game3(), 100);
+// like the game itself, a moment after the script
+setTimeout(() => {
+  page.game3 = new Game3();
+}, 100);

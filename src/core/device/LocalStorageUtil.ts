@@ -40,7 +40,6 @@ export class LocalStorageUtil {
       memory.set(LocalStorageUtil.getWarpKey(key), String(value));
     }
   }
-  static setKey = LocalStorageUtil.setItem;
   static getItem(key?: string | number | null): string | null {
     if (!key && key !== 0) return '';
     const stored = LocalStorageUtil.getWarpKey(key);

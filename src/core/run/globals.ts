@@ -10,6 +10,15 @@ export interface PublisherEvent {
 export interface GameStage {
   initGame(callBack?: () => void): void;
 }
+/** What the scripts after the first one bring. It stands here since a file of its own would be one more to wait for. */
+export class LaterStage implements GameStage {
+  static init = false;
+
+  initGame(callBack?: () => void): void {
+    (this.constructor as typeof LaterStage).init = true;
+    callBack?.();
+  }
+}
 
 /** Where a host keeps newer definitions of the game's classes. */
 export interface HotReload {

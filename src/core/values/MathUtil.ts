@@ -28,7 +28,6 @@ export class MathUtil {
   static random(min: number, max: number): number {
     return min + Math.round(Math.random() * (max - min));
   }
-  static getRandom = MathUtil.random;
   static inRange(value: number, left?: number | null, right?: number | null): boolean {
     return left != null && right != null && left <= value && value <= right;
   }
