@@ -3,13 +3,21 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import type { Refused } from '#net/calls';
 import type { Identity12 } from '#net/Identity';
+import { Network } from '#net/Network';
 import type { SEmployInfo, SEmployPos, SRivalPlayerInfo } from '#protocol/pvp';
 import { RPC_Thunder_Proxy, type SThunderShop } from '#protocol/thunder';
 import { FLOORS, type ThunderPlace } from '#rules/copies/thunder';
 
 /** Requests about the map. */
 export class ThunderProxy {
+  /** The other places of the row have closed with the press: they open again. */
+  private readonly refused: Refused = (code, text) => {
+    Network.showErrorMsg(code, text);
+    Dispatcher.event(LocalEventName.ThunderPointStatusUpdate);
+  };
+
   getThunderInfo(): void {
     const done = (info: typeof Cache.thunder.thunderInfo): void =>
       Cache.thunder.hear('thunderInfo', info, LocalEventName.ThunderInfoUpdate);
@@ -23,7 +31,7 @@ export class ThunderProxy {
     RPC_Thunder_Proxy.async_getRivalInfo(this, told, null, point, index);
   }
   fightRival({ point, index }: ThunderPlace): void {
-    RPC_Thunder_Proxy.async_fightRival(this, null, null, point, index);
+    RPC_Thunder_Proxy.async_fightRival(this, null, this.refused, point, index);
   }
   setEmployArrange(employs: SEmployPos[]): void {
     RPC_Thunder_Proxy.async_setEmployArrange(this, null, null, employs);
@@ -49,7 +57,7 @@ export class ThunderProxy {
       Cache.thunder.updateCurrentPointStatus(place);
       Dispatcher.raise(LocalEventName.ThunderOnlyShowRowPoint, { point: place.point, index: place.index });
     };
-    RPC_Thunder_Proxy.async_employ(this, done, null, place.point, place.index, who);
+    RPC_Thunder_Proxy.async_employ(this, done, this.refused, place.point, place.index, who);
   }
   queryEmploy(who: Identity12, told: (hero: SEmployInfo) => void): void {
     RPC_Thunder_Proxy.async_queryEmploy(this, told, null, who);

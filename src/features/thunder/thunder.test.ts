@@ -19,7 +19,7 @@ import { Identity12 } from '#net/Identity';
 import { record } from '#net/records';
 import { SCompleteThunderCopy } from '#protocol/copyresult';
 import { SEmployInfo, SHeroLife } from '#protocol/pvp';
-import { SThunderInfo, SThunderPoint, SThunderShop } from '#protocol/thunder';
+import { RPC_Thunder_Proxy, SThunderInfo, SThunderPoint, SThunderShop } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
 import { Fighter } from '#rules/copies/thunder';
 import { FormationCache } from '#rules/formation/FormationCache';
@@ -91,6 +91,13 @@ test('a chosen place closes the others of its row at once, until the map is draw
   Dispatcher.raise(LocalEventName.ThunderZhaItem, chosen!);
   expect(seen()).toEqual([chosen!.index]);
   map.onThunderInfoUpdate();
+  expect(seen()).toHaveLength(others.length + 1);
+
+  Dispatcher.raise(LocalEventName.ThunderZhaItem, chosen!);
+  const hire = vi.spyOn(RPC_Thunder_Proxy, 'async_employ').mockReturnValue();
+  GameProxy.thunder.employ(chosen!, new Identity12());
+  const [proxy, , refused] = hire.mock.lastCall!;
+  refused!.call(proxy, 1, '', undefined);
   expect(seen()).toHaveLength(others.length + 1);
 });
 
