@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import type { Refused } from '#net/calls';
+import { Network } from '#net/Network';
 import { RPC_ResonanceStele_Proxy } from '#protocol/stele';
 
 /** What is done with a hero and a slot. */
@@ -32,7 +34,11 @@ export class SteleProxy {
       done?.();
       Dispatcher.event(LocalEventName.SteleOperSuccess);
     };
-    RPC_ResonanceStele_Proxy.async_operSteleSquad(this, finished, null, roleId, slot, oper);
+    const refused: Refused = (code, text) => {
+      Cache.stele.upLevelRoleId = 0;
+      Network.showErrorMsg(code, text);
+    };
+    RPC_ResonanceStele_Proxy.async_operSteleSquad(this, finished, refused, roleId, slot, oper);
   }
 
   // ---- alchemy
