@@ -66,6 +66,8 @@ export class StoryController extends BaseController {
    * playing the plot.
    */
   private readonly seen = new Set<number>();
+  /** A battle that ends behind a draw mustn't end the draw's pause. */
+  private isBattleOn = false;
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Zero);
@@ -81,10 +83,12 @@ export class StoryController extends BaseController {
   }
 
   private onEnterCopy(): void {
+    this.isBattleOn = true;
     Cache.story.isPlayStory = false;
   }
   private onCopyResultComplete(): void {
-    Cache.story.isPlayStory = true;
+    if (this.isBattleOn) Cache.story.isPlayStory = true;
+    this.isBattleOn = false;
   }
   private onPlayStory(plot: number): void {
     if (this.seen.has(plot)) GameProxy.mission.storyMission(plot);

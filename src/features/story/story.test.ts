@@ -84,3 +84,14 @@ test('plots that follow each other play in one view, though the answers take the
   Dispatcher.event(LocalEventName.SceneLoaded);
   expect(hide).toHaveBeenCalled();
 });
+
+test('plots wait during a battle and a draw, also when a battle ends behind the draw', () => {
+  new StoryController(ModuleType.Story).addListenerOnInit();
+  Dispatcher.raise(LocalEventName.EnterCopy, 1, 1);
+  expect(story.isPlayStory).toBe(false);
+  Dispatcher.event(LocalEventName.CopyResultComplete);
+  expect(story.isPlayStory).toBe(true);
+  story.isPlayStory = false;
+  Dispatcher.event(LocalEventName.CopyResultComplete);
+  expect(story.isPlayStory).toBe(false);
+});
