@@ -165,16 +165,16 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     if (this.isShow && this.type === Seeking.High) this.doAnim('Rebuild');
   }
   private playMoFangAnim(): void {
+    const { timeGroup } = this.view;
+    timer.once(TURN, timeGroup, () => {
+      timeGroup.visible = true;
+    });
     if (!this.animator) return;
     // its lights start again, too
     this.ui3dEffect.hideEffect3d(this.modelName);
     this.ui3dEffect.showEffect3d(this.modelName);
     this.animator.speed = 1;
     this.animator.play(CLIP, 0, 0);
-    const { timeGroup } = this.view;
-    timer.once(TURN, timeGroup, () => {
-      timeGroup.visible = true;
-    });
   }
 
   private get buttons(): DrawButton[] {
