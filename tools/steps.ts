@@ -70,7 +70,9 @@ const generate: Step[] = [
         'content/art/maps',
         'content/art/title/letters.ts',
       ),
-    outputs: ['module', 'icon', 'audio', 'audioOgg', 'audioBg', 'spineSmall'].map((name) => `build/assets/${name}`),
+    outputs: ['module', 'icon', 'style', 'audio', 'audioOgg', 'audioBg', 'spineSmall'].map(
+      (name) => `build/assets/${name}`,
+    ),
     isLong: true,
     run: async () => (await import('./copies')).writeCopies(),
   },
