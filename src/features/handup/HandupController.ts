@@ -108,7 +108,8 @@ export class HandupController extends CopyControllerBase {
   }
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.EnterHandUp, this, this.onEnterHandup);
-    Dispatcher.on(LocalEventName.PlayerLoaded, this, this.laterCheck);
+    // others hear of the party first
+    Dispatcher.on(LocalEventName.PlayerLoaded, this, () => timer.callLater(this, this.laterCheck));
     Dispatcher.on(LocalEventName.ConnectNetWorkSec, this, this.onConnetSec);
     Dispatcher.on(LocalEventName.ModuleShowed, this, this.onModuleShowed);
     Dispatcher.on(LocalEventName.SceneLoaded, this, this.onSceneLoaded);
@@ -143,7 +144,7 @@ export class HandupController extends CopyControllerBase {
     this.hasLost = record.failed;
     if (RECHARGE_OFFERS.includes(Cache.handup.id)) this.isOfferDue = true;
     const result = new FightResultInfo().initBySCompleteCopy(record);
-    result.backHandler = () => this.onEnterHandup(true);
+    result.backHandler = () => this.onEnterHandup();
     ViewManager.showView(ModuleType.FightResult, null, { result });
   }
   /** The fight has been decided: who closes the page now mustn't miss the hero who had made room. */
