@@ -82,9 +82,13 @@ export class HomeIconContainer {
 
   /** Slides the whole bar off the screen, or back. */
   goTween(shown: boolean): void {
-    Tween.clearAll(this.box);
+    const { box } = this;
+    Tween.clearAll(box);
+    box.visible = true;
     const x = shown ? this.shownX : stage.width + this.icons.length * SIZE;
-    Tween.to<GObject>(this.box, { x }, 400, 'backInOut');
+    Tween.to<GObject>(box, { x }, 400, 'backInOut', () => {
+      box.visible = shown;
+    });
   }
   doAnimationShow(): void {
     this.box.visible = true;
