@@ -216,7 +216,7 @@ export class HeroModule extends BaseTabModule<Main> {
       ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false) && Cache.heroRelation.isHasRelation(role.heroId);
     if (!hero) return;
     showHeroFacts(view, hero);
-    if (this.figureOf !== this.look?.model) this.show2(hero.model ? Shown.Figure : Shown.Picture);
+    this.show2(hero.model ? Shown.Figure : Shown.Picture);
     this.showSkills();
   }
   private showSkills(): void {
