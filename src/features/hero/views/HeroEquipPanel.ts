@@ -55,7 +55,9 @@ export class HeroEquipItem extends ListRenderer<ItemData, CellFields> {
     view.c_star.selectedIndex = item && !ItemUtil.isRune(item) ? Math.min(10, item.itemLevel) : 0;
     const isGrowing = ItemUtil.isMoNengEquip(item);
     view.levelTxt.visible = isGrowing;
-    view.levelTxt.text = isGrowing ? `+${HeroMoNengUtil.levelOf(item!)}` : '';
+    // new ones have no level yet
+    const level = item?.getItemExtInfo().level;
+    view.levelTxt.text = isGrowing && level ? `+${level}` : '';
     if (isGrowing) view.c_star.selectedIndex = HeroMoNengUtil.starOf(item!);
   }
 }
