@@ -1,10 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { CopyRow } from '#core/tables/t_copy';
 import { type CopyTowerRow, copyTowerTable } from '#core/tables/t_copy_tower';
-import { NetEventName } from '#net/NetEventName';
 import type { SCompleteTowerCopy } from '#protocol/copyresult';
 import type { SPlayerTowerInfo, STowerTargetReward } from '#protocol/tower';
 import { CopyConfig } from '#rules/copies/CopyConfig';
@@ -33,10 +31,6 @@ export class TrialTowerCache extends CacheBase {
   /** The price of one more challenge in diamonds; undefined when no more can be bought today. */
   get price(): number | undefined {
     return nextEntryPrice(this.copy, this.baseInfo?.challBuy ?? 0);
-  }
-  setCounts(challenge: number, challBuy: number): void {
-    Object.assign(this.baseInfo ?? {}, { challenge, challBuy });
-    Dispatcher.event(NetEventName.TrailTowerInfoUpdate);
   }
 
   get targets(): CopyTowerRow[] {

@@ -25,10 +25,10 @@ export class TrialTowerProxy {
   sweepCopy(floor: number, done: () => void): void {
     NetProxy.trialTower.async_sweepTowerCopy(this, done, null, Cache.trailTower.copy.group, floor);
   }
-  buyChallenge(bought?: () => void): void {
+  buyChallenge(bought: () => void): void {
     const told = (challenge: number, challBuy: number): void => {
-      Cache.trailTower.setCounts(challenge, challBuy);
-      bought?.();
+      Object.assign(Cache.trailTower.baseInfo ?? {}, { challenge, challBuy });
+      bought();
     };
     NetProxy.trialTower.async_buyChallenge(this, told, null, 1);
   }

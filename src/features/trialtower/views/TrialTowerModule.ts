@@ -115,7 +115,10 @@ export class TrialTowerModule extends BaseModule<Fields> {
     }
   }
   private onOk(bought?: () => void): void {
-    GameProxy.trailTower.buyChallenge(bought);
+    GameProxy.trailTower.buyChallenge(() => {
+      if (this.isShow) this.updateChallengeNumInfo();
+      bought?.();
+    });
   }
   protected override goBack(): void {
     ViewManager.showView(ModuleType.CopyHall);
