@@ -13,6 +13,7 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { getChapterPath } from '#rules/campaign/CheckpointConfig';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { ENERGY } from '#rules/copies/voyages';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -33,6 +34,8 @@ const ENERGY_WIDTH = 116;
 /** How many passed checkpoints the small map shows. */
 const BEHIND = 3;
 const AHEAD = 2;
+/** How far the party stands from the small map's corner. */
+const CORNER = 30;
 const HERO_ROAD_FROM = 8;
 /** Shortcuts that are also shown during a battle. */
 const IN_COPY = [8, 2, 3];
@@ -99,11 +102,11 @@ export class FightTopView extends BaseModule<Top> {
     this.view.c.selectedPage = this.isInCopy ? 'copyMode' : 'idleMode';
     this.showMarch();
     this.showOnline();
+    if (!Cache.onlineReward.isAllClaimed) GameProxy.onlineReward.onlineReward(Cache.onlineReward.id);
     if (this.isInCopy) return;
     this.showVoyage();
     timer.loop(1000, this, this.showBonus);
     this.showBonus();
-    if (!Cache.onlineReward.isAllClaimed) GameProxy.onlineReward.onlineReward(Cache.onlineReward.id);
     timer.loop(1000, this, this.countOnline);
   }
   private showMarch(): void {
@@ -113,10 +116,7 @@ export class FightTopView extends BaseModule<Top> {
   }
   private fillIcons(): void {
     const shortcuts = openShortcuts();
-    // without names, which would cover the fighters
-    this.view.list_icon.data = this.isInCopy
-      ? shortcuts.filter(({ type }) => IN_COPY.includes(type)).map((each) => ({ ...each, tip: undefined }))
-      : shortcuts;
+    this.view.list_icon.data = this.isInCopy ? shortcuts.filter(({ type }) => IN_COPY.includes(type)) : shortcuts;
   }
 
   /** Shows how full the tank is, and whether a voyage has ended. */
@@ -133,9 +133,9 @@ export class FightTopView extends BaseModule<Top> {
     const { tcheckpoint } = Cache.handup;
     const { smallMap } = this.view;
     if (!tcheckpoint) return;
-    const { checkpoint, name } = tcheckpoint;
+    const { id, checkpoint } = tcheckpoint;
     const { picture } = smallMap.mapView;
-    smallMap.title = name;
+    smallMap.title = CopyConfig.getCheckpointName(id);
     picture.loader_map.url = URLManager.getImgUrl('bg_1.jpg', PackNameEnum.Map);
     const path = getChapterPath(tcheckpoint);
     const at = checkpoint - 1;
@@ -144,11 +144,11 @@ export class FightTopView extends BaseModule<Top> {
     if (!place) return;
     const { width, height } = smallMap.mapView;
     const { scaleX: scale } = picture;
-    // centres the party, so that the way before and behind it is seen, but keeps the picture's edge out of sight
+    // the picture's edge stays out of sight
     const within = (wanted: number, least: number): number => Math.min(0, Math.max(wanted, least));
     picture.setXY(
-      within(width / 2 - place.x * scale, width - picture.width * scale),
-      within(height / 2 - place.y * scale, height - picture.height * scale),
+      within(CORNER - place.x * scale, width - picture.width * scale),
+      within(CORNER - place.y * scale, height - picture.height * scale),
     );
   }
   /** Shows how many of the chapter's warship tasks are done. */
