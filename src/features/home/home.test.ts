@@ -1,15 +1,19 @@
 import { expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { guideTable } from '#core/tables/t_guide';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import { CopyType } from '#rules/copies/CopyType';
 import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
+import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { IconResId } from '#widgets/IconResId';
@@ -71,6 +75,20 @@ test('the icons come when their pictures can be had again, however late that is'
   await vi.advanceTimersByTimeAsync(60_000);
   expect(home.initView().getIcon(IconResId.PowerAngel)).toBeTruthy();
   vi.useRealTimers();
+});
+
+test('a battle that is on the screen leaves the lit button of the bar as it is', () => {
+  const bar = new NavbarModule();
+  bar.show();
+  const { btn_cangku, btn_zhandou } = bar.view;
+  vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  press(btn_cangku);
+  Dispatcher.raise(LocalEventName.ModuleHided, ModuleType.Pack, ViewIndex.One);
+  vi.spyOn(Cache.copy, 'copyType', 'get').mockReturnValue(CopyType.MainLine);
+  vi.spyOn(ViewManager, 'isShow').mockReturnValue(true);
+  press(btn_zhandou);
+  expect(btn_cangku.selected).toBe(false);
+  vi.restoreAllMocks();
 });
 
 test('the hint to go back to battle waits anew on each screen', () => {

@@ -117,6 +117,11 @@ export class NavbarModule extends BaseModule<Fields> {
     ask(Lang.get('您当前正在一场切磋或观看录像中，是否确认退出？'), leave);
   }
   private carryOut(button: GButton): void {
+    const isFighting = Cache.copy.copyType === CopyType.MainLine && ViewManager.isShow(ModuleType.Copy);
+    if (isFighting && button === this.view.btn_zhandou) {
+      notices.roll(Lang.get('当前正在战斗中'));
+      return;
+    }
     if (!this.open(button)) {
       this.select(this.lastBtn);
       return;
@@ -138,10 +143,7 @@ export class NavbarModule extends BaseModule<Fields> {
     if (button === view.btn_dating) ViewManager.showView(ModuleType.Home);
     else if (button === view.btn_yingxiong) ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
     else if (button === view.btn_cangku) ViewManager.showView(ModuleType.Pack, PanelType.PackProp);
-    else if (Cache.copy.copyType === CopyType.MainLine && ViewManager.isShow(ModuleType.Copy)) {
-      notices.roll(Lang.get('当前正在战斗中'));
-      return false;
-    } else {
+    else {
       // the march may be open already: then no screen comes that would do so
       ControllerManager.dropLate();
       this.stopHint();
