@@ -239,14 +239,13 @@ function follow(session: Session): void {
 function checkTalents(session: Session, star: number, talents: Record<number, number>): void {
   const known = session.of(heroes).heroes.flatMap((hero) => Object.values(hero.talents ?? {}));
   const series = (id: number): number | undefined => skillTable.get(id)?.series;
-  const chosen = Object.entries(talents).map(([slot, id]) => ({ slot: Number(slot), id }));
-  const isRight = chosen.every(
-    ({ slot, id }) =>
-      star >= (TALENT_STARS[slot - 1] ?? Number.POSITIVE_INFINITY) &&
+  const isRight = Object.entries(talents).every(
+    ([slot, id]) =>
+      star >= (TALENT_STARS[Number(slot) - 1] ?? Number.POSITIVE_INFINITY) &&
       heroTalentTable.where({ series: series(id) ?? 0 })[0] &&
       known.some((each) => series(each) === series(id)),
   );
-  if (!isRight || new Set(chosen.map(({ id }) => series(id))).size < chosen.length) throw new Refusal('BadParameter');
+  if (!isRight) throw new Refusal('BadParameter');
 }
 
 /**

@@ -102,7 +102,7 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
       place.type = 'talent';
       place.openStar = TALENT_STARS[i]!;
       place.view.skillItem.touchable = false;
-      place.on('click', this, () => this.chooseTalent(place, talents[1 - i]!));
+      place.on('click', this, () => this.chooseTalent(place));
     });
     view.potentialItem_4.type = 'costItem';
     view.potentialItem_4.view.costBaseItem.toolTipSource = ToolTipSouceEnum.Cost;
@@ -167,12 +167,11 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
       handler: ([role]) => this.take(role),
     });
   }
-  private chooseTalent(place: StelePotentialItem, other: StelePotentialItem): void {
+  private chooseTalent(place: StelePotentialItem): void {
     if (!this.selectedRole) notices.roll(Lang.get('请先选择英雄'));
     else if (place.isOpen)
       ViewManager.showView(ModuleType.Stele, PanelType.SteleTalentWindow, {
         chosen: place.skillInfo?.skillId,
-        other: other.skillInfo?.skillId,
         done: (skillId) => {
           place.skillInfo = skillId ? new SkillInfo(skillId) : undefined;
         },

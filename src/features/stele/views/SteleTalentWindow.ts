@@ -10,8 +10,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 export interface TalentChoice {
   chosen?: number;
-  /** The talent of the other slot: it can't be learned twice. */
-  other?: number;
   done(skillId?: number): void;
 }
 const LEVELS = [1, 2, 3, 4, 5];
@@ -70,9 +68,7 @@ export class SteleTalentWindow extends BaseWindow<Fields> {
   }
   private mark(row: HeroTalentRow): void {
     const id = skillIdOf(row);
-    const other = SkillConfig.getSkillById(this.choice.other ?? 0);
     if (!isKnown(row)) notices.roll(Lang.get('此技能尚未拥有'));
-    else if (row.series === other?.series) notices.roll(Lang.get('另一个天赋位已选择此技能'));
     else this.chosen = id === this.chosen ? undefined : id;
     this.showLevel();
   }
