@@ -132,18 +132,12 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     const isIdle = target === 'btn_upLevelOnekey' ? this.levels < 2 : !isPaid;
     return isIdle || Cache.hero.getIsStarMaxLevel(this.role) ? null : undefined;
   }
-  /** Heroes whose level comes from the stele, and borrowed ones, can't be raised: says so. */
-  private refuses(inStele: string): boolean {
-    const { roleId } = this.role;
-    const isGuest = Cache.stele.isCreateRole(roleId);
-    if (isGuest) notices.roll(Lang.get('限时英雄无法培养'));
-    else if (Cache.stele.isRoleInSlot(roleId)) notices.roll(inStele);
-    else return false;
-    return true;
-  }
   private clickUpLevel(count: number): void {
     const { role } = this;
-    if (this.refuses(Lang.get('意识网络中无法升级'))) return;
+    if (Cache.stele.isRoleInSlot(role.roleId)) {
+      notices.roll(Lang.get('意识网络中无法升级'));
+      return;
+    }
     if (Cache.hero.getIsStarMaxLevel(role)) {
       notices.roll(Lang.get('已达到等级上限'));
       return;
@@ -156,8 +150,8 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
       GameProxy.player.upgradeRole(role.roleId, Math.max(1, count));
   }
   private clickUpStage(): void {
-    if (this.refuses(Lang.get('意识网络中无法进阶'))) return;
-    if (Cache.hero.getIsStarMaxLevel(this.role)) notices.roll(Lang.get('已达到等级上限'));
+    if (Cache.stele.isRoleInSlot(this.role.roleId)) notices.roll(Lang.get('意识网络中无法进阶'));
+    else if (Cache.hero.getIsStarMaxLevel(this.role)) notices.roll(Lang.get('已达到等级上限'));
     else ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgradeWindow, { role: this.role });
   }
   override onHide(): void {
