@@ -1,6 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import type { CopyShenjieExploreRow } from '#core/tables/t_copy_shenjie_explore';
-import { monsterTable } from '#core/tables/t_monster';
+import { type MonsterRow, monsterTable } from '#core/tables/t_monster';
 import { Tween } from '#engine/stage/Tween';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { GATE, outerGuards } from '#rules/copies/shenjie';
@@ -16,10 +16,10 @@ const BOB = 1000;
 const PLACES = [-30, -10];
 
 /** The monster that guards a cell. */
-function guardOf({ copyMonsterId }: CopyShenjieExploreRow): { name: string; heroId: number; level: number } {
-  const [{ id = 0, level = 0 } = {}] = CopyConfig.getMonsterCfg(copyMonsterId)?.monstersList ?? [];
-  const { name = '', heroId = 0 } = monsterTable.get(id) ?? {};
-  return { name, heroId, level };
+function guardOf({ copyMonsterId }: CopyShenjieExploreRow): { monster: MonsterRow; level: number } | undefined {
+  const [{ id, level = 0 } = {}] = CopyConfig.getMonsterCfg(copyMonsterId)?.monstersList ?? [];
+  const monster = monsterTable.get(id ?? 0);
+  return monster && { monster, level };
 }
 
 /** A hero of the run. */
@@ -51,7 +51,7 @@ export class ShenJieExploreBossItem extends ListRenderer<CopyShenjieExploreRow |
     this.visible = !!guard;
     this.select = false;
     if (!guard) return;
-    heroItem.setData(guardOf(guard).heroId);
+    heroItem.setData(guardOf(guard)?.monster.heroId ?? 0);
     heroItem.isShowLevel = false;
     c_level.selectedPage = `cell${guard.cell}`;
     const { shenjieInfo } = Cache.shenjieExplore;
@@ -80,10 +80,11 @@ export class ShenJieExploreBossItem2 extends ListRenderer<CopyShenjieExploreRow,
   override setData(guard: CopyShenjieExploreRow): void {
     super.setData(guard);
     const { heroItem, txt_name, progressBar } = this.view;
-    const { name, heroId, level } = guardOf(guard);
-    heroItem.setData(heroId);
-    heroItem.level = level;
-    txt_name.text = name;
+    const found = guardOf(guard);
+    if (!found) return;
+    heroItem.setData(found.monster.heroId);
+    heroItem.level = found.level;
+    txt_name.text = found.monster.name;
     const { monsterBloods, monsterMaxBloods } = Cache.shenjieExplore.shenjieInfo ?? {};
     const left = monsterBloods?.[guard.cell] ?? 0;
     progressBar.max = left > 0 ? (monsterMaxBloods?.[guard.cell] ?? left) : 1;
