@@ -55,8 +55,9 @@ export class RobotFactoryPanel extends BaseTabView<Fields> {
     view.txt_lv1.text = Lang.get('进化等级：{0}/{1}', fightLevel, need);
     view.txt_lv2.text = Lang.get('变异阶级：') + StringUtil.getChineseNum(fightAdvance) + Lang.get('阶');
     view.attrList.data = AttrUtil.parseByAttributes(getFactoryCfg(Growth.Evolution, fightLevel)?.attributes);
-    this.isRank = isShowUpStep;
     const next = isShowUpStep ? nextRank : getFactoryCfg(Growth.Evolution, fightLevel + 1);
+    // the last step of all is celebrated, too
+    if (next) this.isRank = isShowUpStep;
     this.cost = readRewards(next?.cost);
     view.btn_up.title = Lang.get(!next ? '已满级' : isShowUpStep ? '升 阶' : '升 级');
     view.btn_up.enabled = !!next;
@@ -73,17 +74,16 @@ export class RobotFactoryPanel extends BaseTabView<Fields> {
 
   private rise(): void {
     if (!this.cost.every(({ id, count }) => ItemUtil.isEnough(id, count, true))) return;
-    // by the time of the answer the panel already offers the next step, which may be of the other kind
-    const { isRank } = this;
-    GameProxy.robot.reqUpgradeFactory(() => this.shine(isRank));
+    GameProxy.robot.reqUpgradeFactory(() => this.shine());
   }
-  private shine(isRank: boolean): void {
+  /** Celebrates by the kind of step that is offered now: a level that opens the next rank shines like a rank. */
+  private shine(): void {
     const { scene } = this.view;
     const shows = (name: string, y = 0): void => {
       this.ui3dEffect.removeEffect3d(name);
       this.ui3dEffect.addEffect3d(name, scene, SHINING, 0, y);
     };
-    if (isRank) shows('UI_cgjj_01', ABOVE);
+    if (this.isRank) shows('UI_cgjj_01', ABOVE);
     else {
       shows('UI_shengji_01');
       shows('UI_shengji_02');
