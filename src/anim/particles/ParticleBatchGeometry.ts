@@ -54,9 +54,10 @@ export class ParticleBatchGeometry extends ParticleGeometry {
     direction: Vector3,
   ): void {
     if (info.place === null) {
-      info.place = this.useMap.indexOf(0);
-      if (info.place < 0) throw new Error('超出最大个数了');
-      this.useMap[info.place] = 1;
+      const free = this.useMap.indexOf(0);
+      if (free < 0) throw new Error('超出最大个数了');
+      this.useMap[free] = 1;
+      info.place = free;
     }
     this.curMaxCount = Math.max(this.curMaxCount, info.place);
 
