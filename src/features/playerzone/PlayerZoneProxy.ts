@@ -13,8 +13,8 @@ declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.PlayerZoneChangeDressShowSuccess]: [type: DressType, id: number];
     [LocalEventName.PlayerZoneDressMedalSuccess]: [id: number];
-    [NetEventName.PlayerZoneCareerData]: [career: SPlayerCareerRecordData];
-    [NetEventName.PlayerZoneMsgData]: [board: SPlayerMessageData];
+    [NetEventName.PlayerZoneCareerData]: [career: SPlayerCareerRecordData, who: Identity];
+    [NetEventName.PlayerZoneMsgData]: [board: SPlayerMessageData, who: Identity];
   }
 }
 
@@ -54,11 +54,12 @@ export class PlayerZoneProxy {
   }
 
   getCareerInfo(who: Identity): void {
-    const told = (career: SPlayerCareerRecordData): void => Dispatcher.raise(NetEventName.PlayerZoneCareerData, career);
+    const told = (career: SPlayerCareerRecordData): void =>
+      Dispatcher.raise(NetEventName.PlayerZoneCareerData, career, who);
     NetProxy.game.async_getCareerInfo(this, told, null, who);
   }
   getMessageInfo(who: Identity): void {
-    const told = (board: SPlayerMessageData): void => Dispatcher.raise(NetEventName.PlayerZoneMsgData, board);
+    const told = (board: SPlayerMessageData): void => Dispatcher.raise(NetEventName.PlayerZoneMsgData, board, who);
     NetProxy.game.async_getMessageInfo(this, told, null, who);
   }
   setMessagePermission(permission: number, done: () => void): void {

@@ -60,7 +60,8 @@ export class PlayerZoneCareerWindow extends BaseWindow<Fields> {
     view.list_careerRecordsKind.data = [];
     GameProxy.playerZone.getCareerInfo(who);
   }
-  private showCareer({ record }: SPlayerCareerRecordData): void {
+  private showCareer({ record }: SPlayerCareerRecordData, who: Identity): void {
+    if (who !== this.who) return;
     const { list_careerRecordsKind: list } = this.view;
     const lines: Milestone[] = Object.values(record).flatMap(({ recordOfType }) => recordOfType);
     list.data = [...lines, { content: Lang.get('继续你的冒险之旅'), time: 0 }];

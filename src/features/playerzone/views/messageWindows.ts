@@ -129,7 +129,8 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
     list.extData = owner;
     GameProxy.playerZone.getMessageInfo(owner);
   }
-  private showMessages({ messages }: SPlayerMessageData): void {
+  private showMessages({ messages }: SPlayerMessageData, who: Identity): void {
+    if (who !== this.owner) return;
     const { list_messages: list } = this.view;
     list.data = Object.values(messages).sort((a, b) => b.time - a.time);
     list.scrollToView(0);
