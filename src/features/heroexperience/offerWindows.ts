@@ -130,6 +130,8 @@ export class HeroBuyWindow extends BaseWindow<BuyFields> {
     // the first item is the hero
     this.view.list_goods.data = RewardUtil.parseConsumeToItemDatas(heroPack?.rewards).slice(1);
     this.view.btn_buy.title = Lang.get('￥{0}', heroPack?.price ?? 0);
+    // the hero before may have been bought
+    this.view.btn_buy.enabled = true;
     tellEnd(this.view, ActivityType.HeroSale);
     if (heroPack && heroBuyInfo) GameProxy.heroExperience.setHeroBuyRedPoint(heroPack.activeId);
   }
