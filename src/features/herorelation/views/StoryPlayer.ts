@@ -142,7 +142,10 @@ export class StoryPlayer {
       box.img_new.visible = false;
       if (!option) return;
       box.title = option.text;
-      GameProxy.heroRelation.isClickStory(option.optionId, (isKnown) => (box.img_new.visible = !isKnown));
+      GameProxy.heroRelation.isClickStory(option.optionId, (isKnown) => {
+        // the player may have turned to another choice
+        if (this.options[i] === option) box.img_new.visible = !isKnown;
+      });
     });
   }
   private choose(place: number): void {
