@@ -32,7 +32,7 @@ declare module '#ui/ViewManager' {
 }
 
 /** The player's mechanical corps. */
-export class MachineStoryCache extends CacheBase {
+class MachineStoryCache extends CacheBase {
   machineStoryInfo?: SArmyGroupData;
 
   get corps(): Corps {
@@ -51,7 +51,7 @@ export class MachineStoryCache extends CacheBase {
   }
 }
 
-export class MachineStoryProxy {
+class MachineStoryProxy {
   activeCorps(group: number, corps: number, done: () => void): void {
     NetProxy.machineStory.async_upgradeCorps(this, done, requestFail, group, corps);
   }

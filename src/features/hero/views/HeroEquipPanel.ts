@@ -24,11 +24,11 @@ import type {
   HeroEquipReplaceItem as RowFields,
   HeroEquipReplaceWindow as WindowFields,
 } from '#ui/fields/Hero';
+import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ToolTipManager, ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
 import { HeroPage } from './HeroPage';
@@ -92,11 +92,10 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     });
     // the picture of the wanted weapon covers the slot, so it lets presses through
     view.tempMoNengItem.touchable = false;
-    const dots = RedTipManager.instance;
-    dots.regComp(RedTip.HeroDressBtn, view.btn_dress);
-    dots.regComp(RedTip.HeroEquipRise, view.btn_riseMagic, 24, -10);
-    dots.regComp(RedTip.HeroRuneLeft, view.runeLeft);
-    dots.regComp(RedTip.HeroRuneRight, view.runeRight);
+    redDots.attach(RedTip.HeroDressBtn, view.btn_dress);
+    redDots.attach(RedTip.HeroEquipRise, view.btn_riseMagic, 24, -10);
+    redDots.attach(RedTip.HeroRuneLeft, view.runeLeft);
+    redDots.attach(RedTip.HeroRuneRight, view.runeRight);
   }
   /** This hero's special weapon, if the player has it. */
   private get ownWeapon(): ItemData | undefined {

@@ -33,7 +33,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-export interface PlanFor {
+interface PlanFor {
   role: TPlayerRole;
   plan: number;
 }

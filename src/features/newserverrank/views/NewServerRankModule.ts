@@ -9,10 +9,10 @@ import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import type { NewServerRankTabButton as ButtonFields, Main } from '#ui/fields/NewServerRank';
+import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { NewServerCommonRankView } from './NewServerCommonRankView';
 import { NewServerCommonTargetView } from './NewServerCommonTargetView';
 
@@ -57,7 +57,7 @@ export class NewServerRankModule extends BaseTabModule<Main> {
   }
   /** Dots stand beside the names, clear of the emblems. */
   override regComp(type: PanelType, component: GComponent): void {
-    RedTipManager.instance.regComp(type, component, DOT.x, DOT.y);
+    redDots.attach(type, component, DOT.x, DOT.y);
   }
   override addListenerOnShow(): void {
     for (const event of [NetEventName.AddActivity, NetEventName.DelActivity])

@@ -12,6 +12,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { BagKey } from '#rules/items/PackCache';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { PlayerHeroPanel as Fields } from '#ui/fields/Player';
 import { ListAnimation } from '#ui/parts/GList';
@@ -27,8 +28,6 @@ import type { Card } from './PlayerHeroItem';
 const EXTEND = 10;
 /** What steps of the tutorial say in place of a row. */
 const NEWCOMER = -2;
-const ITEM_BAG = 1;
-const HERO_BAGS = 1000;
 /** Levels cost these. */
 const PAID_WITH = [MoneyId.coin, MoneyId.heroExp];
 
@@ -57,8 +56,8 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   }
   override addListenerOnShow(): void {
     MoneySubscriber.subscribe(PAID_WITH, this, this.checkListRedTip);
-    PackSubscriber.subscribe(ITEM_BAG, null, isForHeroes, null, this, this.checkListRedTip);
-    PackSubscriber.subscribe(HERO_BAGS, ItemUtil, ItemUtil.isCommonEquip, null, this, this.checkListRedTip);
+    PackSubscriber.subscribe(BagKey.items, null, isForHeroes, null, this, this.checkListRedTip);
+    PackSubscriber.subscribe(BagKey.heroEquip, ItemUtil, ItemUtil.isCommonEquip, null, this, this.checkListRedTip);
     for (const event of [
       LocalEventName.PlayerHerosUpdated,
       LocalEventName.HeroUpgradeSuccess,
@@ -74,8 +73,8 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   }
   override onHide(): void {
     MoneySubscriber.unsubscribe(PAID_WITH, this, this.checkListRedTip);
-    PackSubscriber.unsubscribe(ITEM_BAG, null, isForHeroes, this, this.checkListRedTip);
-    PackSubscriber.unsubscribe(HERO_BAGS, ItemUtil, ItemUtil.isCommonEquip, this, this.checkListRedTip);
+    PackSubscriber.unsubscribe(BagKey.items, null, isForHeroes, this, this.checkListRedTip);
+    PackSubscriber.unsubscribe(BagKey.heroEquip, ItemUtil, ItemUtil.isCommonEquip, this, this.checkListRedTip);
     super.onHide();
   }
   override updateAll(data?: { index?: number }): void {

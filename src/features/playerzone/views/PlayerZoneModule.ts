@@ -18,12 +18,12 @@ import { DressType, MEDAL_SLOTS } from '#rules/player/DressType';
 import { ownLook } from '#rules/player/ownLook';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { Main } from '#ui/fields/PlayerZone';
+import { redDots } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { viewHero } from '#widgets/cells/viewHero';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 const BEST = 5;
 const [MAN, WOMAN] = [1, 2];
@@ -58,7 +58,7 @@ export class PlayerZoneModule extends BaseWindow<Main> {
       const { roleId } = view.list_fiveStrongestHeroes.selectedData as TPlayerRole;
       if (Cache.role.entityId) viewHero(Cache.role.entityId, roleId);
     });
-    RedTipManager.instance.regComp(RedTip.PlayerDressShow, view.btn_change1, 26, -18);
+    redDots.attach(RedTip.PlayerDressShow, view.btn_change1, 26, -18);
     const provinces = ChatConfig.getProvinces();
     view.combo_provinceChooser.items = provinces.map(({ province }) => province);
     view.combo_provinceChooser.values = provinces.map(({ provinceId }) => String(provinceId));
