@@ -7,12 +7,7 @@ import type { ItemData } from '#rules/items/ItemData';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { GLoader } from '#ui/parts/GLoader';
 import { LayerManager } from '#ui/views/LayerManager';
-import type { BaseItem } from './cells/BaseItem';
-
-interface Point {
-  x: number;
-  y: number;
-}
+import type { BaseItem, Point } from './cells/BaseItem';
 
 interface Look extends Point {
   alpha: number;

@@ -28,9 +28,6 @@ export class EvocationController extends BaseController {
       revealLost?.();
     });
   }
-  protected override takes(record: unknown): boolean {
-    return !!record;
-  }
   override initServer(): void {
     this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) => {
       if (!data) return;

@@ -16,7 +16,7 @@ import { ToolTipManager, ToolTipSouceEnum } from '../tooltips/ToolTipManager';
 const MOST_STARS = 10;
 const POP = 200;
 
-interface Point {
+export interface Point {
   x: number;
   y: number;
 }

@@ -26,7 +26,7 @@ export class ArenaEntranceView extends BaseTabModule<Fields> {
   override regComp(type: PanelType, button: GComponent): void {
     redDots.attach(type, button, DOT.x, DOT.y);
   }
-  /** The tournament explains itself on its own screen. */
+  /** The tab of the tournament has a help button of its own. */
   override updateSubView(): void {
     this.view.btn_desc.visible = this.curType === PanelType.ArenaEntence1Panel;
   }

@@ -18,8 +18,10 @@ const BELOW_MIDDLE = 470;
 export class EvocationAlertView extends BaseComponent<Fields> {
   private static alert: EvocationAlertView | null = null;
   static get ins(): EvocationAlertView | null {
-    const make = (): GObject | null => FuiUtil.createComponent(PackNameEnum.Evocation, 'EvocationAlertView');
-    EvocationAlertView.alert ??= make() as EvocationAlertView | null;
+    EvocationAlertView.alert ??= FuiUtil.createComponent<EvocationAlertView>(
+      PackNameEnum.Evocation,
+      'EvocationAlertView',
+    );
     return EvocationAlertView.alert;
   }
 

@@ -4,8 +4,8 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { Main } from '#ui/fields/Forge';
+import { redDots } from '#ui/hooks/redDots';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { ForgeEquipPanel } from './ForgeEquipPanel';
 import { ForgeRunePanel } from './ForgeRunePanel';
 
@@ -23,7 +23,7 @@ export class ForgeModule extends BaseTabModule<Main> {
     super(ModuleType.Forge, PackNameEnum.Forge);
   }
   override regComp(type: PanelType, button: GComponent): void {
-    RedTipManager.instance.regComp(type, button, DOT.x, DOT.y);
+    redDots.attach(type, button, DOT.x, DOT.y);
   }
   override getTabItemUrls(): string[] {
     return ['TabButtonItem3', 'TabButtonItem4'].map((name) => URLManager.getCommonRes(name));

@@ -1,5 +1,4 @@
 import { Cache } from '#core/cache/Cache';
-import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -134,12 +133,11 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
     if (hidden.includes(index)) arena.hideTeamList = hidden.filter((each) => each !== index);
     else if (arena.isHideTeam) hidden.push(index);
     else {
-      const most = ConstConfig.getValue3('CrossArena');
-      const isFull = hidden.length >= most;
+      const { maxHideTeamNum: most, maxHideTeamRankNum: rank } = arena;
       notices.roll(
-        isFull
+        hidden.length >= most
           ? Lang.get('最高可隐藏{0}支队伍', most)
-          : Lang.get('排名达前{0}名可最高隐藏{1}支队伍', ConstConfig.getValue('CrossArena'), most),
+          : Lang.get('排名达前{0}名可最高隐藏{1}支队伍', rank, most),
       );
     }
     this.view.checkBox.selected = !!arena.hideTeamList?.includes(index);

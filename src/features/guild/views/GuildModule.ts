@@ -18,18 +18,15 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { filterCountNum } from '#widgets/chat/markup';
 import { RedTip } from '#widgets/reddots/RedTip';
-import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
 interface Entry {
   panel: PanelType;
-  /** Names the window; its row only shows the icon. */
-  label: string;
   icon: string;
 }
 const ENTRIES: Entry[] = [
-  { panel: PanelType.GuildManager, label: '联盟管理', icon: '0.png' },
-  { panel: PanelType.GuildRank, label: '联盟排名', icon: '1.png' },
-  { panel: PanelType.GuildLog, label: '联盟日志', icon: '2.png' },
+  { panel: PanelType.GuildManager, icon: '0.png' },
+  { panel: PanelType.GuildRank, icon: '1.png' },
+  { panel: PanelType.GuildLog, icon: '2.png' },
 ];
 /** The place of the guild's shop among the shops that take points. */
 const SHOP = 2;
@@ -84,7 +81,7 @@ export class GuildModule extends BaseModule<Fields> {
       [ModuleType.GuildCopy, hall.guildCopyBtn],
       [PanelType.GuildActivation, hall.guildActivationEntrance],
     ];
-    for (const [dot, button] of dots) RedTipManager.instance.regComp(dot, button, PLATE.x, PLATE.y);
+    for (const [dot, button] of dots) redDots.attach(dot, button, PLATE.x, PLATE.y);
     redDots.attach(RedTip.GuildManagerBtn, brief.openViewList.getChildAt(0));
   }
   private wireEntrances(): void {
