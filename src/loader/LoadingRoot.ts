@@ -55,11 +55,11 @@ const compileShaders = (): void => NxModule.get<typeof NxShaderInit3D>('NxShader
 const compilesShaders = (): boolean => !!Paramas.getParam('nxPreCompileShader') && !environment.isNative;
 
 /** The game's own scripts, by their parameters. A mini-game container may have brought them along, each as a package. */
-function script(name: string): GroupItem {
+function script(name: string, tips: string): GroupItem {
   const url = Paramas.text(name);
   return environment.loadSubPackage
-    ? { url: url.replace(/^js\/|\.js$/g, ''), type: 'wxscript' }
-    : { url, type: 'module' };
+    ? { url: url.replace(/^js\/|\.js$/g, ''), type: 'wxscript', tips }
+    : { url, type: 'module', tips };
 }
 function preloadGame(...names: string[]): void {
   if (!environment.loadSubPackage) preloadScripts(names.map((name) => scriptAddress(Paramas.text(name))));
@@ -210,7 +210,7 @@ export class LoadingRoot {
     });
     steps.add({
       list: [
-        { ...script('message'), tips: '加载信息' },
+        script('message', '加载信息'),
         { url: dataAddress('clientCfg'), type: 'buffer', tips: '加载客户端配置' },
         ...(language ? [{ url: language, type: 'text', tips: '加载语言包' } as const] : []),
         { url: dataAddress('preloadData'), type: 'buffer', tips: '加载基础配置' },
@@ -233,7 +233,7 @@ export class LoadingRoot {
     const sheets = isNew ? ['Common_atlas0'] : ['Common_atlas0', 'Common_atlas0_1', 'Home_atlas0'];
     const pictures = sheets.map((name) => steps.accompany(`assets/fui/ui/${name}.png`, 'bitmap'));
     steps.add({
-      list: [{ ...script('shoal'), tips: '加载游戏' }],
+      list: [script('shoal', '加载游戏')],
       addFn: () => {
         for (const bring of pictures) bring();
       },
@@ -246,24 +246,24 @@ export class LoadingRoot {
   }
   private addLaterParts(steps: NxLoader): void {
     preloadGame('shoal1', 'shoal2', 'shoal3');
-    const initialised = (): void => {
-      // the game has added layers meanwhile
-      this.loading.toFront();
-      steps.restart();
-    };
     steps.add({
-      list: [{ ...script('shoal1'), tips: '加载游戏1' }],
-      caller: () => this.whenReady('game1', '正在初始化游戏1', initialised),
+      list: [script('shoal1', '加载游戏1')],
+      caller: () =>
+        this.whenReady('game1', '正在初始化游戏1', () => {
+          // the game has added layers meanwhile
+          this.loading.toFront();
+          steps.restart();
+        }),
       stop: true,
     });
     if (compilesShaders()) steps.add({ list: [], tips: 'shander预编译中请稍后...', addFn: compileShaders });
     steps.add({
-      list: [{ ...script('shoal2'), tips: '加载游戏2' }],
+      list: [script('shoal2', '加载游戏2')],
       caller: () => this.whenReady('game2', '正在初始化游戏2', () => steps.restart()),
       stop: true,
     });
     steps.add({
-      list: [{ ...script('shoal3'), tips: '加载游戏3' }],
+      list: [script('shoal3', '加载游戏3')],
       caller: () => this.whenReady('game3', '正在初始化游戏3', () => this.enterGame()),
       stop: true,
     });

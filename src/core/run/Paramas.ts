@@ -121,8 +121,6 @@ export class Paramas {
     const info = Paramas.getParam<unknown>('platformInfo');
     return typeof info === 'string' ? info : '';
   }
-  /** No closed test is under way. */
-  static readonly isFengCe = false;
 
   static get isData2(): boolean {
     return !!Paramas.getParam('isData2');

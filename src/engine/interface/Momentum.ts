@@ -29,8 +29,8 @@ export class Momentum {
   note(x: number, y: number): void {
     const { fingerTime: time } = stage;
     // the last moments and one place before them: slow devices tell only one in each frame
-    this.trail = this.trail.filter((_, i, { [i + 1]: next }) => !next || time - next.time < RECENT);
-    this.trail.push({ x, y, time });
+    const before = this.trail.findLastIndex((point) => time - point.time >= RECENT);
+    this.trail = [...this.trail.slice(Math.max(0, before)), { x, y, time }];
   }
 
   release(alongX: boolean, alongY: boolean): void {

@@ -173,13 +173,13 @@ export class GRichTextField extends GTextField {
         continue;
       }
       const style = this.styleOf(run);
+      const color = theme.surfaceInks[this.surface]?.[style.color.toLowerCase()] ?? style.color;
       const letters = new TextView();
       const laid = layoutText(text, style);
-      letters.draw(laid, style, theme.surfaceInks[this.surface]?.[style.color.toLowerCase()] ?? style.color);
+      letters.draw(laid, style, color);
       letters.position.set(left + x, y + (line.height - laid.lineHeight) / 2);
       this.parts.push(this.display.addChild(letters));
       if (run.kind !== 'text' || run.href === undefined) continue;
-      const color = theme.surfaceInks[this.surface]?.[style.color.toLowerCase()] ?? style.color;
       const underline = new Graphics().rect(left + x, y + line.height - 3, width, 1.5).fill(color);
       this.parts.push(this.display.addChild(underline));
       this.links.push({ x: left + x, y, width, height: line.height, href: run.href });

@@ -186,8 +186,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     const style = OpenConfig.getByOpenKey(this.getOpenKey(type))?.closedStyle;
     button.visible = isOpen || style === ClosedStyle.Grey || style === ClosedStyle.Labelled;
     button.grayed = !isOpen && style === ClosedStyle.Grey;
-    const page = this.tabs.views.get(type);
-    page?.setOpen(isOpen);
+    this.tabs.views.get(type)?.setOpen(isOpen);
   }
 
   private lightEmblem(): void {
