@@ -61,12 +61,12 @@ const sumOf = (members: readonly HeadObject[], of: (member: HeadObject) => numbe
 /** Over the battle: both sides' life, the time, the player's fighters, and what happens to whom. */
 export class CopyModule extends BaseModule<Main> {
   override readonly isKept = true;
-  private speeds: readonly number[] = [];
+  private fastList: readonly number[] = [];
   /** The speed that the next press brings. */
-  private next = 0;
-  private readonly texts = new CopyFlyTextMgr();
-  private buffs!: CopyBufferFlyTipsMgr;
-  private skills!: CopySkillTipsMgr;
+  private fastIndex = 0;
+  private readonly txtMgr = new CopyFlyTextMgr();
+  private buffMgr!: CopyBufferFlyTipsMgr;
+  private skillTipMgr!: CopySkillTipsMgr;
 
   constructor() {
     super(ModuleType.Copy, PackNameEnum.Copy);
@@ -79,8 +79,8 @@ export class CopyModule extends BaseModule<Main> {
     view.buffBtn.onClick(this, () => ViewManager.showView(ModuleType.Copy, PanelType.CopyBuffView));
     view.formationBuffButtonL.on('click', this, () => this.showBonuses(true));
     view.formationBuffButtonR.on('click', this, () => this.showBonuses(false));
-    this.buffs = new CopyBufferFlyTipsMgr(view.tips);
-    this.skills = new CopySkillTipsMgr(view.tips, this.ui3dEffect, (isOwn) => {
+    this.buffMgr = new CopyBufferFlyTipsMgr(view.tips);
+    this.skillTipMgr = new CopySkillTipsMgr(view.tips, this.ui3dEffect, (isOwn) => {
       if (WITH_BAND.includes(this.copy?.type ?? 0)) return true;
       return isOwn ? !!(view.c_hurt.selectedIndex || view.c_skill.selectedIndex) : view.enemyZhanJian.visible;
     });
@@ -93,7 +93,7 @@ export class CopyModule extends BaseModule<Main> {
       if (copyType === FightLogic.ins.fight?.info.copyType) this.onFightStart();
     });
     this.addAutoLocalEvent(LocalEventName.FightSkill, this, (skillId, { thero, attr, self }) =>
-      this.skills.play(skillId, thero ? HeroUtil.getIconUrlByHeroId(thero.id, attr.skinId) : '', self),
+      this.skillTipMgr.play(skillId, thero ? HeroUtil.getIconUrlByHeroId(thero.id, attr.skinId) : '', self),
     );
     this.addAutoLocalEvent(LocalEventName.FightTips, this, this.updateHurtCount);
     this.addAutoLocalEvent(LocalEventName.FightPlayZiDangEffect, this, this.showCloseUp);
@@ -137,8 +137,8 @@ export class CopyModule extends BaseModule<Main> {
     this.updateSkillPanel();
     this.updateSpeeds();
     view.jump_btn.visible = ins.isStart && !!copy?.canSkip;
-    this.texts.show();
-    this.buffs.show();
+    this.txtMgr.show();
+    this.buffMgr.show();
     Dispatcher.raise(LocalEventName.NarBarTopVisible, false);
     FightTimer.timer.loop(SECOND, this, this.tick);
     this.tick();
@@ -185,13 +185,13 @@ export class CopyModule extends BaseModule<Main> {
 
   private updateSpeeds(): void {
     const { view, copy } = this;
-    this.speeds = this.isVideo ? VIDEO_SPEEDS : (copy?.speedsList ?? []);
-    this.next = 0;
+    this.fastList = this.isVideo ? VIDEO_SPEEDS : (copy?.speedsList ?? []);
+    this.fastIndex = 0;
     view.fast_btn.title = Lang.get('加速');
-    view.fast_btn.visible = this.speeds.length > 0;
-    const chosen = this.isVideo || !this.speeds.length ? -1 : Cache.copy.fastIdx;
+    view.fast_btn.visible = this.fastList.length > 0;
+    const chosen = this.isVideo || !this.fastList.length ? -1 : Cache.copy.fastIdx;
     if (chosen < 0 || !this.maySpeedUp) return;
-    this.next = chosen;
+    this.fastIndex = chosen;
     this.onFast();
   }
   private get limits(): { level: number; vip: number } {
@@ -206,9 +206,9 @@ export class CopyModule extends BaseModule<Main> {
       notices.roll(Lang.get('玩家{0}级或VIP{1}开启', this.limits.level, this.limits.vip));
       return;
     }
-    if (!this.isVideo) Cache.copy.fastIdx = this.next;
-    const speed = this.speeds[this.next];
-    this.next = speed ? this.next + 1 : 0;
+    if (!this.isVideo) Cache.copy.fastIdx = this.fastIndex;
+    const speed = this.fastList[this.fastIndex];
+    this.fastIndex = speed ? this.fastIndex + 1 : 0;
     FightLogic.ins.timeSpeed = speed ?? 1;
     this.view.fast_btn.title = speed ? `X${speed}` : Lang.get('加速');
   }
@@ -277,9 +277,9 @@ export class CopyModule extends BaseModule<Main> {
     timer.clearAll(this);
     FightTimer.timer.clearAll(this);
     for (const bar of this.bars) bar.clearTime();
-    this.texts.hide();
-    this.buffs.hide();
-    this.skills.clear();
+    this.txtMgr.hide();
+    this.buffMgr.hide();
+    this.skillTipMgr.clear();
     this.endIntroduction();
     Dispatcher.raise(LocalEventName.NarBarTopVisible, true);
     super.onHide();
