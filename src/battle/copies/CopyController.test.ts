@@ -116,6 +116,10 @@ test('whoever has read the result of a daily battle is led back at once, before 
   FightLogic.ins.exitAt = timer.now + 1500;
   FightLogic.ins.finished!(ins.of(DAILY)!);
   asked.at(-1)!();
+  // another battle may end behind the field meanwhile
+  fightBehind();
+  ins.over!(ins.of(GUILD_BOSS)!);
+  asked.at(-1)!();
   Dispatcher.on(LocalEventName.ExitCopy, leave, leave);
   Dispatcher.raise(LocalEventName.ViewClosed, ModuleType.FightResult, null);
   expect(leave).toHaveBeenCalledOnce();

@@ -92,14 +92,15 @@ export class CopyController extends BaseController {
     // the player may have gone on to another battle meanwhile
     const isSeen = (): boolean => ins.front === battle;
     const leave = (): void => {
+      if (!isSeen()) return;
       timer.clearAll(battle);
       this.leave = undefined;
       // the player may be on his way to the next one already
-      if (isSeen() && approached()?.own !== copyType) Dispatcher.raise(LocalEventName.ExitCopy, copyId, copyType);
+      if (approached()?.own !== copyType) Dispatcher.raise(LocalEventName.ExitCopy, copyId, copyType);
     };
     const left = (): void => {
       ins.settle(battle);
-      const rest = STAYING.includes(copyType) ? FightLogic.ins.exitAt - timer.now : 0;
+      const rest = isSeen() && STAYING.includes(copyType) ? FightLogic.ins.exitAt - timer.now : 0;
       if (rest > 0) {
         this.leave = leave;
         timer.once(rest, battle, leave);
