@@ -96,10 +96,10 @@ export function playMarching(skillId: number, hero: HeadObject, monster: HeadObj
   if (G.sceneManager.gameScene.visible) speak(look, true);
   for (const { name, bone } of look.selfEffectsList) {
     const light = EffectMgr.createEffect3DBase(name, 0, 0, 0, hero);
-    hero.carry(light);
     light.time = getEffectTime(name);
     light.play();
     if (bone) hero.addEffectToBones(light, bone);
+    else hero.carry(light);
   }
   const flight = look.flyEffect ? FLIGHT : 0;
   if (flight) {

@@ -100,7 +100,7 @@ export class HeadObject extends AIObject {
   /** Attaches an effect to a bone; without such a bone it stays where it is. */
   addEffectToBones(effect: Effect3DBase, boneName: string): void {
     const { animator } = this.animatorCtr;
-    this.bonesEffects = [...this.bonesEffects.filter((each) => !each.isDispose), effect];
+    this.carry(effect);
     if (animator instanceof Animator2) {
       const name = [boneName, `${boneName}(mirrored)`].find((each) => animator.addLinkNode(each));
       if (name) animator.linkSprite3DToAvatarNode(name, effect);
@@ -112,9 +112,9 @@ export class HeadObject extends AIObject {
     effect.transform.localPosition = new Vector3();
     bone.addChild(effect);
   }
-  /** An effect beside the bones that goes along with the fighter. */
+  /** An effect that goes along with the fighter and ends with him. */
   carry(effect: Effect3DBase): void {
-    this.bonesEffects.push(effect);
+    this.bonesEffects = [...this.bonesEffects.filter((each) => !each.isDispose), effect];
   }
   /** Removes effects from the bones, since the model will be used for others. */
   private clearBonesEffect(): void {
