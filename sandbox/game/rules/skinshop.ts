@@ -4,7 +4,7 @@ import { CMD_COMPLETE_SKIN, SCompleteSkin } from '#protocol/copyresult';
 import { CMD_PLAYER_SKIN_SHOP_INFO, SSkinShopInfo } from '#protocol/shop';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { CopyType } from '#rules/copies/CopyType';
-import { isPercent, SHARE } from '#rules/heroes/AttrInfo';
+import { isPerAttr, SHARE } from '#rules/heroes/AttrInfo';
 import { SKIN_BONUSES, SKIN_TRIAL, skinsOnSale } from '#rules/heroes/skins';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
@@ -69,7 +69,7 @@ export const skinshop: Family<State> = {
   bonus(session, { heroId }) {
     const worn = skinShopTable.pick(session.of(skinshop).owned).filter((row) => row.heroId === heroId);
     return worn.flatMap(() =>
-      SKIN_BONUSES.map(([code, percent]): Bonus => [isPercent(code) ? 0 : SHARE, code, percent * HUNDREDTHS]),
+      SKIN_BONUSES.map(([code, percent]): Bonus => [isPerAttr(code) ? 0 : SHARE, code, percent * HUNDREDTHS]),
     );
   },
   skin: (session, { heroId }) =>

@@ -32,7 +32,7 @@ export class CopyProxy {
       return;
     }
     const diamond = new ItemData(MoneyId.diamond);
-    const cost = `${price}${HtmlUtil.addItemImg(diamond.id)}${diamond.getColorString(diamond.name)}`;
+    const cost = `${price}${HtmlUtil.addItemImg(diamond.id)}${diamond.getName(true)}`;
     const question = Lang.get('是否消耗{0}购买{1}次？\n剩余可购买次数：{2}', cost, num, left);
     buyEntry({ price, refusal, question, buy: () => this.payCopyNum(copy, num) });
   }

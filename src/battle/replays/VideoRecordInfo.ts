@@ -20,7 +20,7 @@ function rolesOf({ entities }: SFightSide): Record<number, VideoRole> {
     }),
   );
 }
-function getMachineSkillInfos({ machineSkills }: SMapFightPlayer): (SkillInfo | null)[] {
+function robotSkills({ machineSkills }: SMapFightPlayer): (SkillInfo | null)[] {
   const skills: (SkillInfo | null)[] = SkillConfig.getSkillInfosByIds(machineSkills);
   while (skills.length < ROBOT_SLOTS) skills.push(null);
   return skills;
@@ -43,7 +43,7 @@ export class VideoRecordInfo {
       const player = side.player as SMapFightPlayer;
       this.forcePlayers[player.force] = player;
       this.forceRoles[player.force] = rolesOf(side);
-      this.forceRobotSkills[player.force] = getMachineSkillInfos(player);
+      this.forceRobotSkills[player.force] = robotSkills(player);
     }
   }
   get rank1(): number {

@@ -11,6 +11,7 @@ import { timer } from '#engine/stage/Timer';
 import { record } from '#net/records';
 import { SFightBuff } from '#protocol/fight';
 import { TPlayerRole } from '#protocol/playerrows';
+import { isActive } from '#scene/fighters/Buffs';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import type {
   BuffTips,
@@ -43,7 +44,6 @@ interface BuffsOfFighter {
   fighter: HeadObject;
   buffers: readonly SFightBuff[];
 }
-const isActive = ({ endTime }: SFightBuff): boolean => endTime === -1 || FightLogic.ins.clock < endTime;
 const activeOf = (fighter: HeadObject): SFightBuff[] =>
   fighter.isDead ? [] : fighter.buffers.active(FightLogic.ins.clock);
 /** Foes with a figure of their own have a face of their own. */
@@ -181,6 +181,6 @@ export class CopyBufferTips extends BaseWindow<BuffTips> {
     this.view.playerName.text = fighter.self ? names.own : names.foe;
     this.view.heroName.text = lookOf(fighter.attr.monsterId).name || (fighter.thero?.name ?? '');
     showFace(this.view.heroItem, fighter);
-    this.view.list.data = fighter.isDead ? [] : buffers.filter(isActive);
+    this.view.list.data = fighter.isDead ? [] : buffers.filter((buff) => isActive(buff, FightLogic.ins.clock));
   }
 }

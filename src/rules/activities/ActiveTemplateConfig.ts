@@ -8,12 +8,6 @@ export class ActiveTemplateConfig {
   static getCfgById(id: number): ActiveTemplateRow | undefined {
     return activeTemplateTable.get(id);
   }
-  static getCfgByTemplateType(templateType: number): readonly ActiveTemplateRow[] {
-    return activeTemplateTable.where({ templateType });
-  }
-  static getAllCfg(): readonly ActiveTemplateRow[] {
-    return activeTemplateTable.all();
-  }
   static getContent1(type: number): string {
     return activeTemplateTable.where({ type })[0]?.content ?? '';
   }

@@ -41,7 +41,7 @@ export const EFightAttribute: Record<number, string> = {
 export const BASICS = [1, 0, 2, 3];
 export const ATTACK_SPEED = 3;
 const PLAIN = new Set([0, 1, 2, 3, 20, 21]);
-export const isPercent = (code: number): boolean => !PLAIN.has(code);
+export const isPerAttr = (code: number): boolean => !PLAIN.has(code);
 /** From this group on a value is a share, not an amount. */
 export const SHARE = 2;
 /** Values count hundredths of a percent. */
@@ -68,6 +68,6 @@ export class AttrInfo {
     return this.textOf(this.value);
   }
   textOf(value: number): string {
-    return this.group >= 2 || isPercent(this.type) ? percentText(value) : String(value);
+    return this.group >= 2 || isPerAttr(this.type) ? percentText(value) : String(value);
   }
 }

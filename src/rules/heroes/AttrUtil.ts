@@ -2,7 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { readGroups } from '#core/config/lists';
 import { mechTemplateTable } from '#core/tables/t_mech_template';
 import type { SFightAttribute } from '#protocol/cards';
-import { ATTACK_SPEED, AttrInfo, isPercent, percentText, SHARE } from './AttrInfo';
+import { ATTACK_SPEED, AttrInfo, isPerAttr, percentText, SHARE } from './AttrInfo';
 
 /** Fields of the fight record in the order of the attribute codes. */
 const FIELDS = [
@@ -79,9 +79,6 @@ export class AttrUtil {
     return codes.map((code) => new AttrInfo(0, code, record[FIELDS[code]!]));
   }
 
-  static isPerAttr(code: number): boolean {
-    return isPercent(code);
-  }
   static isFixedAttr(group: number): boolean {
     return group <= 1;
   }
@@ -90,7 +87,7 @@ export class AttrUtil {
     return info.textOf(value === -1 ? info.value : value);
   }
   static getAttrValue1(code: number, value: number): string {
-    return isPercent(code) ? percentText(value) : String(value);
+    return isPerAttr(code) ? percentText(value) : String(value);
   }
 
   /** How good equipment is beside other equipment. */

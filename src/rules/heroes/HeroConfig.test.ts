@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
+import { heroTable } from '#core/tables/t_hero';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { HeroConfig } from './HeroConfig';
 import { SkillConfig } from './SkillConfig';
@@ -6,7 +7,7 @@ import { SkillConfig } from './SkillConfig';
 beforeAll(loadTables);
 
 test('further stars raise a skill by one level at a time, so that its tip can name the next star', () => {
-  const jumps = HeroConfig.getAllHero().flatMap(({ id }) => {
+  const jumps = heroTable.all().flatMap(({ id }) => {
     const reached = new Map<number, number>();
     return [...HeroConfig.getSkillUpStars(id)].flatMap(([star, skills]) =>
       skills.flatMap((skill) => {
@@ -21,7 +22,7 @@ test('further stars raise a skill by one level at a time, so that its tip can na
 });
 
 test('a hero who reaches eleven stars is listed with those it begins with, with six and with eleven', () => {
-  const hero = HeroConfig.getAllHero().find(({ id }) => HeroConfig.getMaxStar(id) >= 11)!;
+  const hero = heroTable.all().find(({ id }) => HeroConfig.getMaxStar(id) >= 11)!;
   const same = HeroConfig.getHerosByPhyle(hero.phyle).filter(({ id }) => id === hero.id);
   expect(same.map(({ star, name }) => [star, name])).toEqual([hero.star, 6, 11].map((star) => [star, hero.name]));
 });

@@ -17,9 +17,6 @@ export class HeroConfig {
   static getById(id: number): HeroRow | undefined {
     return heroTable.get(id);
   }
-  static getAllHero(): readonly HeroRow[] {
-    return heroTable.all();
-  }
   /** Heroes of a race, or all, and each again as it is at the stars that change its looks. */
   static getHerosByPhyle(phyle = 0): HeroRow[] {
     const at = (row: HeroRow, star: number): HeroRow => Object.create(row, { 4: { value: star } });

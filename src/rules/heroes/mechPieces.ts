@@ -5,7 +5,7 @@ import { mechRefineCostTable } from '#core/tables/t_mech_refine_cost';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { type Reward, readRewards } from '#rules/items/rewardText';
-import { AttrInfo, isPercent, SHARE } from './AttrInfo';
+import { AttrInfo, isPerAttr, SHARE } from './AttrInfo';
 
 /** The kind of an attribute as pieces keep it. */
 export interface Kind {
@@ -51,10 +51,10 @@ export function limitOf(star: number, line: number, kind: number): number {
 /** What a refined line gives: plain amounts as they are, shares as fractions. */
 export function lineInfo(star: number, line: number, { first, second }: Kind, strength: number): AttrInfo {
   const value = (limitOf(star, line, second) * Math.min(FULL, strength)) / FULL;
-  return new AttrInfo(first, second, first < SHARE && !isPercent(second) ? value : value / FULL);
+  return new AttrInfo(first, second, first < SHARE && !isPerAttr(second) ? value : value / FULL);
 }
 export function lineText({ group, type, value }: AttrInfo): string {
-  return group < SHARE && !isPercent(type) ? value.toFixed(1) : `${(value * 100).toFixed(1)}%`;
+  return group < SHARE && !isPerAttr(type) ? value.toFixed(1) : `${(value * 100).toFixed(1)}%`;
 }
 export const refinedLines = (piece: ItemData): AttrInfo[] =>
   Object.entries((piece.getItemExtInfo() as MechExtra).stageAttr ?? {}).map(([line, { f, s }]) =>

@@ -48,9 +48,6 @@ export class ItemConfig {
   static heroIdOf(id: number): number {
     return ItemConfig.getCfg(id)?.suitList[1] ?? 0;
   }
-  static getMoneyById(id: number): ItemRow | undefined {
-    return money.get(id);
-  }
   /** A currency by its id, or by its subtype. */
   static getItemMoneyCfg(value: number): ItemRow | undefined {
     return value > 10_000 ? money.get(value) : money.where({ type: ItemType.Money, subtype: value })[0];

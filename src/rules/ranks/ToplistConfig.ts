@@ -1,11 +1,7 @@
-import { type ToplistConfigRow, toplistConfigTable } from '#core/tables/t_toplist_config';
 import { type ToplistRewardRow, toplistRewardTable } from '#core/tables/t_toplist_reward';
 
 /** What places in the rankings bring. */
 export class ToplistConfig {
-  static getAll(): readonly ToplistConfigRow[] {
-    return toplistConfigTable.all();
-  }
   static getRewardCfgs(type: number): readonly ToplistRewardRow[] {
     return toplistRewardTable.where({ type });
   }

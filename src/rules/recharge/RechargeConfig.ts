@@ -67,7 +67,4 @@ export class WeekCardConfig {
   static getCfgBy(): WeekCardRow | undefined {
     return weekCardTable.get(1);
   }
-  static getAllCfg(): readonly WeekCardRow[] {
-    return weekCardTable.all();
-  }
 }

@@ -26,17 +26,11 @@ export enum ShopCode {
 
 /** All shops and what they sell. */
 export class ShopConfig {
-  static getByCode(code: number): ShopRow | null {
-    return shopTable.get(code) ?? null;
-  }
   static getShopSell(itemId: number, shopCode: number = ShopCode.Items): ShopSellRow | null {
     return shopSellTable.where({ shopCode, itemId })[0] ?? null;
   }
   static getSellsByCode(shopCode: number): readonly ShopSellRow[] {
     return shopSellTable.where({ shopCode });
-  }
-  static getAll(): readonly ShopRow[] {
-    return shopTable.all();
   }
   static getShopSellById(sellId: number): ShopSellRow | undefined {
     return shopSellTable.where({ sellId })[0];
@@ -51,9 +45,6 @@ export class ShopConfig {
 
 /** What the exchange shops of activities offer. */
 export class ShopSellActiveConfig {
-  static getCfgById(id: number): ShopSellActiveRow | undefined {
-    return shopSellActiveTable.get(id);
-  }
   static getCfgByShopType(shopType: number): readonly ShopSellActiveRow[] {
     return shopSellActiveTable.where({ shopType });
   }

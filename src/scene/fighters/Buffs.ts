@@ -20,6 +20,9 @@ const SIGNS = 3;
 const STARS = 'stun_human';
 const USUAL_HEAD = 2;
 
+/** Whether a buff works at a time of the battle. */
+export const isActive = ({ endTime }: SFightBuff, clock: number): boolean => endTime === -1 || clock < endTime;
+
 /** What works on one fighter: signs over the head and lights around the body. */
 export class Buffs {
   private readonly held = new Map<number, SFightBuff>();
@@ -46,8 +49,7 @@ export class Buffs {
   }
   /** Buffs that are active at a time of the battle, by code. */
   active(clock: number): SFightBuff[] {
-    const isActive = ({ endTime }: SFightBuff): boolean => endTime === -1 || clock < endTime;
-    return [...this.held.values()].filter(isActive).sort((a, b) => a.code - b.code);
+    return [...this.held.values()].filter((buff) => isActive(buff, clock)).sort((a, b) => a.code - b.code);
   }
   clearBuffEffects(): void {
     this.held.clear();

@@ -5,7 +5,7 @@ import { URLManager } from '#core/screens/URLManager';
 import type { GuildSkillRow } from '#core/tables/t_guild_skill';
 import { StringUtil } from '#core/values/StringUtil';
 import { TIER } from '#rules/guild/guildSkills';
-import { type AttrInfo, isPercent } from '#rules/heroes/AttrInfo';
+import { type AttrInfo, isPerAttr } from '#rules/heroes/AttrInfo';
 import type { ItemData } from '#rules/items/ItemData';
 import type {
   GuildSkillAttrItem as AttrFields,
@@ -38,7 +38,7 @@ export class GuildSkillTypeItem extends ListRenderer<GuildSkillRow, LevelFields>
 }
 
 const textOf = (info: AttrInfo, value: number): string =>
-  info.group >= 2 || isPercent(info.type) ? info.textOf(value) : StringUtil.formatNumber(value);
+  info.group >= 2 || isPerAttr(info.type) ? info.textOf(value) : StringUtil.formatNumber(value);
 
 /** An attribute and its value; the arrow is only shown if the next level raises it. */
 export class GuildSkillAttrItem extends ListRenderer<AttrInfo, AttrFields> {
