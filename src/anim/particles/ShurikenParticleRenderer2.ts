@@ -91,10 +91,10 @@ export class ShurikenParticleRenderer2 extends BaseRender {
   }
 
   override _cloneTo(copy: ShurikenParticleRenderer2): void {
-    const { renderMode, stretchedBillboardCameraSpeedScale } = this;
-    const { stretchedBillboardSpeedScale, stretchedBillboardLengthScale } = this;
-    Object.assign(copy, { renderMode, stretchedBillboardCameraSpeedScale });
-    Object.assign(copy, { stretchedBillboardSpeedScale, stretchedBillboardLengthScale });
+    copy.renderMode = this.renderMode;
+    copy.stretchedBillboardCameraSpeedScale = this.stretchedBillboardCameraSpeedScale;
+    copy.stretchedBillboardSpeedScale = this.stretchedBillboardSpeedScale;
+    copy.stretchedBillboardLengthScale = this.stretchedBillboardLengthScale;
     copy.mesh = this.shape;
     super._cloneTo(copy);
   }

@@ -109,7 +109,7 @@ export class VideoCache extends CacheBase {
       const { ground } = ViewManager;
       if (!ground || ON_GROUND.includes(ground)) this.leadBack(video);
     };
-    approach(video.copyType, video.mapId, { arrive, leave() {}, fail });
+    approach(video.copyType, video.mapId, { arrive, fail });
   }
   /** Ends the replay and leads back. */
   stopVideo(): void {

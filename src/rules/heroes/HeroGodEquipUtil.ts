@@ -86,14 +86,13 @@ export const HeroGodEquipUtil = {
   },
   /** The pieces with these numbers and the bags in which they are, by slot; missing ones are left out. */
   getSlotList(uids: readonly number[]): Map<number, [piece: ItemData, bag: number]> {
-    const found = uids.flatMap((uid): [ItemData, number][] => {
-      const worn = [...HeroGodEquipUtil.wornBy(HeroGodEquipUtil.wearerOf(uid)).values()].find(
-        (piece) => piece.uid === uid,
-      );
-      const piece = worn ?? Cache.pack.itemPack.getItemByUid(uid);
-      return piece ? [[piece, HeroGodEquipUtil.getRoleId(uid)]] : [];
-    });
-    return new Map(found.map((each) => [each[0].subtype, each]));
+    const slots = new Map<number, [ItemData, number]>();
+    for (const uid of uids) {
+      const bag = HeroGodEquipUtil.getRoleId(uid);
+      const piece = Cache.pack.getPack(bag)?.getItemByUid(uid);
+      if (piece) slots.set(piece.subtype, [piece, bag]);
+    }
+    return slots;
   },
 
   // ---- plans

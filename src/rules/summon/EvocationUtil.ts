@@ -23,9 +23,9 @@ export const EvocationUtil = {
   /** 1 while a free draw is left, in this pool or in any. */
   getHadFreeNumByType(poolId = -1): number {
     const { evocationInfo, pools } = Cache.evocation;
+    if (poolId === -1 && !evocationInfo) return 0;
     const asked = poolId === -1 ? pools.filter(({ id }) => id < FESTIVAL) : summonPoolTable.where({ id: poolId });
-    const isLeft = asked.some(({ id, freeDraws }) => freeDraws > 0 && !EvocationUtil.getPoolFreeNumUsed(id));
-    return Number(isLeft && (poolId !== -1 || !!evocationInfo));
+    return Number(asked.some(({ id, freeDraws }) => freeDraws > 0 && !EvocationUtil.getPoolFreeNumUsed(id)));
   },
   getEvocationNumByType: (poolId: number): number => Cache.evocation.evocationInfo?.totalNum[poolId] ?? 0,
 
