@@ -40,7 +40,7 @@ export class PackController extends BaseController {
   }
 
   override addListenerOnShow(): void {
-    this.eventListener.add(NetEventName.PackItemsUpdate, this, () => (this.view as PackModule).updatePack());
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, () => (this.view as PackModule).updatePack());
   }
 
   private onRuneCompose(uid: number): void {

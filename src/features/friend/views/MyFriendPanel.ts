@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SFriend } from '#protocol/friend';
@@ -85,7 +86,11 @@ export class MyFriendPanel extends FriendPanel<Fields> {
   }
   private friendListUpdate(): void {
     this.showFriends();
-    // followers of the player get their gifts first
+    // one change is often told by several events
+    timer.callLater(this, this.askForFans);
+  }
+  /** Followers of the player get their gifts first. */
+  private askForFans(): void {
     GameProxy.player.getMyFansList((fans) => {
       this.fans = new Set(fans.map(({ sign }) => sign));
     });
