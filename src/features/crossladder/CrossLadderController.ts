@@ -38,7 +38,7 @@ export class CrossLadderController extends CopyControllerBase {
     Dispatcher.on(LocalEventName.CrossLadderChallengeSucceed, this, this.onTaken);
   }
   override onHomeInitComplete(): void {
-    GameProxy.crossLadder.getWorkShip((players, worships) => Cache.crossLadder.setWorships(players, worships));
+    GameProxy.crossLadder.getWorkShip();
     Cache.home.timeLeft[PLAY] = () => Cache.crossLadder.lefttime;
   }
 

@@ -33,8 +33,12 @@ export class CrossLadderProxy {
   getRanks(done: (ranking: SRivalPlayerInfo[], bestRank: number) => void): void {
     NetProxy.crossLadder.async_getRanks(this, done, null);
   }
-  getWorkShip(done: (players: SRivalPlayerInfo[], worships: Record<string, number>) => void): void {
-    NetProxy.crossLadder.async_getWorkShip(this, done, null);
+  getWorkShip(done?: () => void): void {
+    const take = (players: SRivalPlayerInfo[], worships: Record<string, number>): void => {
+      Cache.crossLadder.setWorships(players, worships);
+      done?.();
+    };
+    NetProxy.crossLadder.async_getWorkShip(this, take, null);
   }
   workShip(who: Identity): void {
     const worshipped = (): void => Dispatcher.raise(LocalEventName.CrossLadderGiveLikeSucceed);

@@ -67,15 +67,13 @@ export class CrossLadderTempleWindow extends BaseWindow<Fields> {
     this.addAutoLocalEvent(LocalEventName.CrossLadderGiveLikeSucceed, this, this.onWorshipped);
   }
   override updateAll(): void {
-    GameProxy.crossLadder.getWorkShip((rivalInfos, myWorkShip) => {
-      Cache.crossLadder.setWorships(rivalInfos, myWorkShip);
-      const best = rivalInfos.toSorted((a, b) => a.publicPlayer.careerLevel - b.publicPlayer.careerLevel);
-      for (const place of PLACES)
-        this.getGObject<CrossLadderTempleItem>(`rankItem${place}`)!.setData(best[place - 1], place - 1);
-    });
+    const { rivalInfos = [] } = Cache.crossLadder;
+    const best = rivalInfos.toSorted((a, b) => a.publicPlayer.careerLevel - b.publicPlayer.careerLevel);
+    for (const place of PLACES)
+      this.getGObject<CrossLadderTempleItem>(`rankItem${place}`)!.setData(best[place - 1], place - 1);
   }
   private onWorshipped(): void {
-    this.updateAll();
+    GameProxy.crossLadder.getWorkShip(() => this.updateAll());
     const [gain] = readRewards(ConstConfig.getMap('SkyLadderWorkship'));
     if (gain) notices.roll(`${Lang.get('膜拜成功， 获得')}${HtmlUtil.addItemImg(MoneyId.ladder)}${gain.count}`);
   }
