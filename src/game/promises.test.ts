@@ -63,7 +63,8 @@ const APART =
 const LEAVES = /close|back|return|mask/i;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
- * and who has just left. Nobody presses as fast as this trial. And dots that say that something can be chosen.
+ * who has just left, whether a shop has anything to reset, and when guilds are at war. Nobody presses as fast as this
+ * trial. And dots that say that something can be chosen.
  */
 const FAIR = new RegExp(
   [
@@ -73,6 +74,8 @@ const FAIR = new RegExp(
     'rename is refused: 109',
     'requestCompareNotes is refused: 1408',
     'is refused: 1009',
+    'HeroShopPanel/resetBtn .* is refused: 1007',
+    'GuildBattle_Proxy.async_getInfo is refused: 1015',
     'btn_fsion 材料不足',
     'btn_upStar 英雄数量不足',
     'btn_advance 请选择',
