@@ -83,7 +83,7 @@ export class ShiliantaRankView extends RankWindow {
     super('ShiliantaRankView', 'list_shilianta', 39);
   }
   protected override get ownValue(): number {
-    return (Cache as { trailTower?: { passLayer?: number } }).trailTower?.passLayer ?? 0;
+    return Cache.trailTower.passLayer;
   }
 }
 
