@@ -46,10 +46,7 @@ export class StateCache {
 
   end(): void {
     const { gl } = this;
-    if (this.isMarked) {
-      gl.stencilMask(OWN_STENCIL_BIT);
-      gl.clear(gl.STENCIL_BUFFER_BIT);
-    }
+    this.clearMarks();
     if (this.isMarked || this.masks) {
       gl.stencilMask(255);
       gl.disable(gl.STENCIL_TEST);
