@@ -12,8 +12,5 @@ const pass = {
 
 export default {
   TrialTowerChallengeWindow: () => 1,
-  TrialTowerVideoWindow: () => ({
-    floor: 1,
-    passes: { fastPass: pass, minCom: pass, self: { ...pass, passTime: 0, vedioId: 0 } } as never,
-  }),
+  TrialTowerVideoWindow: () => ({ fastPass: pass, minCom: pass, self: { ...pass, passTime: 0, vedioId: 0 } }) as never,
 } satisfies Samples;

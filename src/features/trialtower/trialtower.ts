@@ -31,7 +31,7 @@ declare module '#core/events/Dispatcher' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.TrialTowerChallengeWindow]: number;
-    [PanelType.TrialTowerVideoWindow]: { floor: number; passes?: Passes };
+    [PanelType.TrialTowerVideoWindow]: Passes | null;
   }
 }
 

@@ -49,11 +49,7 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
       else this.sweep();
     });
     btn_sweepDia.onClick(this, this.buyAndSweep);
-    btn_video.onClick(this, () => {
-      const { row, passes } = this;
-      if (row)
-        ViewManager.showView(ModuleType.TrialTower, PanelType.TrialTowerVideoWindow, { floor: row.floor, passes });
-    });
+    btn_video.onClick(this, this.showReplays);
   }
   override updateAll(floor: number): void {
     const row = copyTowerTable.get(floor);
@@ -76,7 +72,11 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
       if (this.row !== row || !this.isShow) return;
       this.passes = passes;
       this.showPass(passes.fastPass.playerName, passes.minCom.playerName);
+      if (ViewManager.isShow(PanelType.TrialTowerVideoWindow)) this.showReplays();
     });
+  }
+  private showReplays(): void {
+    ViewManager.showView(ModuleType.TrialTower, PanelType.TrialTowerVideoWindow, this.passes ?? null);
   }
   private isPassed({ floor }: CopyTowerRow): boolean {
     return floor <= Cache.trailTower.passLayer;

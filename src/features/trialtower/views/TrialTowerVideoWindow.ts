@@ -49,7 +49,7 @@ export class TrialTowerVideoWindow extends BaseWindow<Fields> {
     super(PackNameEnum.TrialTower, 'TrialTowerVideoWindow');
   }
   /** The records may still be on their way. */
-  override updateAll({ passes }: { passes?: Passes }): void {
+  override updateAll(passes?: Passes | null): void {
     if (!passes) {
       this.view.playerList.data = [];
       return;
