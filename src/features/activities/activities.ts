@@ -14,9 +14,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 
 /** Hears which activities run; each has its page in a family of its own. */
 abstract class ActivityController extends BaseController {
-  protected override takes(record: unknown): boolean {
-    return !!record;
-  }
+  protected override readonly takesEmpty = false;
 }
 class ActiveTemplateController extends ActivityController {
   override initServer(): void {

@@ -27,6 +27,7 @@ const RUNS = [ActiveTemplateListSets, AddActivity, DelActivity];
 
 /** Keeps the tabs, the icon and the red dots of the activities in step with the server. */
 export class LimitActivitieController extends BaseController {
+  protected override readonly takesEmpty = false;
   protected override redRegList: BaseController['redRegList'] = {
     [PanelType.LimitRiseLevelGiftView]: [
       { caller: Cache.limitActicitie, judge: Cache.limitActicitie.isLimitLevelHaveRed },
@@ -68,9 +69,6 @@ export class LimitActivitieController extends BaseController {
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
-  }
-  protected override takes(record: unknown): boolean {
-    return !!record;
   }
   override initServer(): void {
     this.keep(CMD_ACTIVE_UPLEVEL_GIFT, 'levelInfo', NetEventName.UpLevelGift);

@@ -41,6 +41,7 @@ const LEVEL_UP_DELAY = 2000;
 
 /** Stores what the server sends about the player's level and heroes. */
 export class PlayerController extends BaseController {
+  protected override readonly takesEmpty = false;
   protected override redRegList: BaseController['redRegList'] = {
     [PanelType.PlayerHero]: [
       { caller: Cache.hero, judge: Cache.hero.checkPlayerHeroTip },
@@ -60,9 +61,6 @@ export class PlayerController extends BaseController {
 
   override initView(): PlayerModule {
     return new PlayerModule();
-  }
-  protected override takes(record: unknown): boolean {
-    return !!record;
   }
   override initServer(): void {
     const { player, role } = Cache;

@@ -27,9 +27,8 @@ import { Tip } from '#widgets/Tip';
 
 /** Stores what the server sends about the player's account and the attributes of their heroes. */
 export class RoleController extends BaseController {
-  protected override takes(record: unknown): boolean {
-    return !!record;
-  }
+  protected override readonly takesEmpty = false;
+
   override initServer(): void {
     this.addMsg(CMD_PLAYER_PLAYER, this.onPlayer);
     this.addMsg(CMD_PLAYER_LOGIN_DATA, this.onLoginData);

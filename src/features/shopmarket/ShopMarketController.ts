@@ -10,6 +10,7 @@ import { BaseController } from '#ui/controllers/BaseController';
 
 /** Keeps the shops in step with the server. */
 export class ShopMarketController extends BaseController {
+  protected override readonly takesEmpty = false;
   protected override redRegList: BaseController['redRegList'] = {
     // players with a free refresh are led to this tab
     [PanelType.SpriteShopPanel]: [
@@ -20,9 +21,6 @@ export class ShopMarketController extends BaseController {
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
-  }
-  protected override takes(record: unknown): boolean {
-    return !!record;
   }
   override initServer(): void {
     this.addQueryMsg(CMD_SHOPS_INFO, (shops) => Cache.shopMarket.initDateShopInfo(shops));

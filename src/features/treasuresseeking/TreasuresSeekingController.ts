@@ -18,6 +18,7 @@ const CHANGES = [
 ];
 
 export class TreasuresSeekingController extends BaseController {
+  protected override readonly takesEmpty = false;
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.TreasureSeekLuck]: [
       { caller: Cache.treasureSeek, judge: () => Cache.treasureSeek.haveTreasureRed(Seeking.Luck) },
@@ -33,9 +34,6 @@ export class TreasuresSeekingController extends BaseController {
 
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Two);
-  }
-  protected override takes(record: unknown): boolean {
-    return !!record;
   }
   override initServer(): void {
     const { treasureSeek } = Cache;

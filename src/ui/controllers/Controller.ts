@@ -6,6 +6,8 @@ import type { Command } from '#net/records';
 export class Controller {
   /** Set once the first data have come. */
   msgsInited?: boolean;
+  /** Whether pushes are handled that come without a record. */
+  protected readonly takesEmpty: boolean = true;
 
   /** Registers the pushes. */
   initServer(): void {}
@@ -15,12 +17,8 @@ export class Controller {
   /** Each push has one handler in the whole game. */
   addMsg<R>(command: Command<R>, handler: (record: R) => void): void {
     Network.addMessageHandler<R>(command, (record) => {
-      if (this.takes(record)) handler.call(this, record);
+      if (record || this.takesEmpty) handler.call(this, record);
     });
-  }
-  /** Whether a push is handled; it may come without a record. */
-  protected takes(_record: unknown): boolean {
-    return true;
   }
   /** Like `addMsg`, for data that must be asked for after every login. */
   addQueryMsg<R>(command: Command<R>, handler: (record: R) => void): void {
