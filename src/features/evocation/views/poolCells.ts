@@ -16,7 +16,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
-/** Month and day of a date: `12-20`. */
+/** Month and day of a date. */
 const dayOf = (text: string): string => Lang.get('{0}月{1}日', text.slice(5, 7), text.slice(8, 10));
 
 export class EvocationTabCell extends ListRenderer<SummonPoolRow, CellFields> {
