@@ -60,7 +60,7 @@ export class HandupModule extends BaseModule<Main> {
       if (!guide.isRunning()) this.getReward();
     });
     fastFightBtn.onClick(this, () => ViewManager.showView(ModuleType.Handup, PanelType.FastFight));
-    fightBossBtn.onClick(this, fightBoss);
+    fightBossBtn.onClick(this, this.challenge);
     redDots.attach(RedTip.HandupReward, rewardBtn);
     redDots.attach(RedTip.HandupQuick, fastFightBtn);
   }
@@ -109,11 +109,17 @@ export class HandupModule extends BaseModule<Main> {
     return isMeant && isFree && !ViewManager.getSecondViewNum();
   }
   private updateGuideEffect(): void {
-    const { fightBossBtn } = this.view;
-    if (this.isRinged === this.isGuideFight) return;
-    this.isRinged = !this.isRinged;
-    if (this.isRinged) this.ui3dEffect.addEffect3d(RING, fightBossBtn);
+    this.ring(this.isGuideFight);
+  }
+  private ring(isShown: boolean): void {
+    if (this.isRinged === isShown) return;
+    this.isRinged = isShown;
+    if (isShown) this.ui3dEffect.addEffect3d(RING, this.view.fightBossBtn);
     else this.ui3dEffect.removeEffect3d(RING);
+  }
+  private challenge(): void {
+    if (!guide.isRunning()) this.ring(false);
+    fightBoss();
   }
   private updateHandupTime(): void {
     const { handupTime, maxHandupTime, startTime } = Cache.handup;
@@ -162,8 +168,7 @@ export class HandupModule extends BaseModule<Main> {
   }
   override onHide(): void {
     timer.clear(this, this.tick);
-    this.ui3dEffect.removeEffect3d(RING);
-    this.isRinged = false;
+    this.ring(false);
     Dispatcher.event(LocalEventName.HandupModuleClose);
     super.onHide();
   }
