@@ -5,10 +5,10 @@ import { dropTable } from '#core/tables/t_drop';
 import { monsterTable } from '#core/tables/t_monster';
 import { GameProxy } from '#net/GameProxy';
 import { bossOf } from '#rules/campaign/CheckpointConfig';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { MapChapterInfoView as Fields } from '#ui/fields/Map';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { lookOf } from '#widgets/cells/lookOf';
 
 /** The boss of a checkpoint, its power, and the rewards. */
 export class MapChapterInfoView extends BaseWindow<Fields> {
@@ -22,10 +22,8 @@ export class MapChapterInfoView extends BaseWindow<Fields> {
     if (monster) {
       view.txt_checkpointName.text = row.name;
       view.txt_combat.text = '0';
-      const { name, picture } = lookOf(boss);
-      view.txt_bossName.text = name;
-      if (monster.model) view.bossHeroModel.picture = picture;
-      else view.bossHeroModel.heroId = monster.heroId;
+      view.txt_bossName.text = HeroConfig.getById(monster.heroId)?.name ?? '';
+      view.bossHeroModel.heroId = monster.heroId;
     } else if (boss) Framework.logError(`MapChapterInfoView 找不到t_monster id=${boss}`);
     view.list_drops.data = RewardUtil.parseToItemDatas(dropTable.get(row.dropId)?.rewards ?? '');
     GameProxy.handup.getCopyMonsterCombat(row.copyMonsterId, (combat) => {
