@@ -68,7 +68,7 @@ export class MapChapterScroll extends BaseModule<MapFields> {
     if (!place) return;
     const [leader] = Cache.formation.getRoles(2);
     heroMarker.face.heroId = leader?.heroId ?? 0;
-    heroMarker.setXY(place.x + 26 - heroMarker.width / 2, place.y - heroMarker.height);
+    heroMarker.setXY(place.x, place.y - heroMarker.height);
     // the view's size was only just set
     map.scrollPane?.measure();
     map.scrollPane?.setPos(place.x - map.width / 2, 0);
