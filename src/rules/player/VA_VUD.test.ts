@@ -47,11 +47,11 @@ test('a mini-game is shared as a card that tells who sent it, and the result com
   vi.stubGlobal('miniGame', {});
   vi.stubGlobal('onShowInfo', { channel: 'c7' });
   findEnvironment();
-  Object.assign(Cache, { role: { playerInfo: { username: 'anna', oldServer: 3, playerId: 9 } } });
+  Object.assign(Cache, { role: { playerInfo: { username: 'anna&co', oldServer: 3, playerId: 9 } } });
   runtime.check_h5_share = () => ({ share_type: 1 });
   runtime.h5_share = vi.fn((_card, done) => done?.());
   bridge.h5_share();
-  expect(page.onShowInfo).toEqual({ channel: 'c7', query: 'username=anna&oldServer=3&playerId=9' });
+  expect(page.onShowInfo).toEqual({ channel: 'c7', query: 'username=anna%26co&oldServer=3&playerId=9' });
   expect(runtime.h5_share).toHaveBeenCalledWith(
     { shareinfo: { title: expect.any(String), qzone_img_url: expect.stringContaining('shareIcon') } },
     expect.anything(),

@@ -130,9 +130,9 @@ export class VA_VUD {
   }
   /** Mini-games are shared as a card, whose link tells who sent it. */
   private shareCard(shared: () => void): void {
-    const player = Cache.role?.playerInfo;
+    const { username = '', oldServer, playerId } = Cache.role?.playerInfo ?? {};
     page.onShowInfo ??= {};
-    page.onShowInfo.query = `username=${player?.username}&oldServer=${player?.oldServer}&playerId=${player?.playerId}`;
+    page.onShowInfo.query = `username=${encodeURIComponent(username)}&oldServer=${oldServer}&playerId=${playerId}`;
     const { title, path } = PlatformUtils.wxShareInfo;
     this.sdk?.h5_share?.({ shareinfo: { title, qzone_img_url: loader.formatURL(path) } }, shared);
   }
