@@ -59,10 +59,6 @@ export class StoryPlayer {
     view.timerBtn.isYellow = true;
     view.timerBtn.onClick(this, close);
   }
-  play({ cfg }: StoryData): void {
-    this.updateByStoryId(cfg.storyId);
-  }
-  /** Developers also hear a story by its number. */
   updateByStoryId(storyId?: number): void {
     const rows = heroRelationStoryTable.where({ storyId });
     if (!rows.length) return;

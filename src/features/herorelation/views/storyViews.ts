@@ -73,10 +73,11 @@ export class HeroRelationStoryPanel extends BaseComponent<PanelFields> {
       this.closed?.();
       announce();
     });
+    // developers also hear a story by its number
     this.addLocalEvent(LocalEventName.Test, this, (id) => this.player.updateByStoryId(id));
   }
-  play(data: StoryData): void {
-    this.player.play(data);
+  play({ cfg }: StoryData): void {
+    this.player.updateByStoryId(cfg.storyId);
   }
   stop(): void {
     this.player.stop();
@@ -95,12 +96,12 @@ export class HeroRelationStoryWindow extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.Test, this, (id) => this.player.updateByStoryId(id));
   }
-  override updateAll(data: StoryData): void {
+  override updateAll({ cfg }: StoryData): void {
     const { titleLabel, list_hero } = this.view;
-    titleLabel.text = data.cfg.name;
-    list_hero.extData = data.cfg.needStar;
-    list_hero.data = heroesOf(data.cfg);
-    this.player.play(data);
+    titleLabel.text = cfg.name;
+    list_hero.extData = cfg.needStar;
+    list_hero.data = heroesOf(cfg);
+    this.player.updateByStoryId(cfg.storyId);
   }
   override onHide(): void {
     this.player.stop();
