@@ -45,6 +45,7 @@ export class FastFightView extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     this.loadBg('bg.png');
+    this.view.list_rates.animateType = ListAnimation.ScaleIn;
     this.view.btn_fight.onClick(this, this.fight);
     this.view.btn_help.onClick(this, () => openHelp(ModuleType.Handup, PanelType.FastFight));
     this.view.btn_buyPrivilege.onClick(this, () => {
@@ -81,7 +82,6 @@ export class FastFightView extends BaseWindow<Fields> {
     timer.loop(1000, this, this.showBonus);
     this.showBonus();
     view.list_rates.data = [...handup.handupRewards, ...handup.dropRewards];
-    view.list_rates.animateType = ListAnimation.ScaleIn;
     view.list_rates.doAnimateShow();
   }
 

@@ -18,7 +18,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { FastFightReward as QuickFields } from '#ui/fields/FastFight';
 import type { HandupOfflineReward } from '#ui/fields/Handup';
-import { type GList, ListAnimation } from '#ui/parts/GList';
+import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HandupRewardParam } from '../HandupProxy';
@@ -41,12 +41,6 @@ function showLevel({ txt_level, bar_playerExp: bar }: LevelBar): void {
 }
 const durationOf = (minutes = 0): string =>
   `${Lang.get('挂机作战时间：')}${DateUtil.formatTime4(minutes * Seconds.minute)}`;
-function showItems(list: GList, { reward }: HandupRewardParam): void {
-  const amounts = new Map(Object.entries(reward ?? {}).map(([id, count]) => [Number(id), count]));
-  list.data = RewardUtil.server2ItemDatas(amounts);
-  list.animateType = ListAnimation.ScaleIn;
-  list.doAnimateShow();
-}
 
 type Fields = HandupOfflineReward & QuickFields;
 
@@ -55,6 +49,7 @@ abstract class RewardWindow extends BaseWindow<Fields> {
 
   override initOptUI(): void {
     this.loadBg(this.ground);
+    this.view.list_rewards.animateType = ListAnimation.ScaleIn;
     this.view.btn_get.onClick(this, () => this.close());
   }
   override onShow(data: HandupRewardParam = {}): void {
@@ -63,9 +58,11 @@ abstract class RewardWindow extends BaseWindow<Fields> {
     showLevel(this.view);
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, () => showLevel(this.view));
   }
-  protected showReward(param: HandupRewardParam): void {
-    this.view.txt_duration.text = durationOf(param.handupMinute);
-    showItems(this.view.list_rewards, param);
+  protected showReward({ handupMinute, reward = {} }: HandupRewardParam): void {
+    const { txt_duration, list_rewards: list } = this.view;
+    txt_duration.text = durationOf(handupMinute);
+    list.data = RewardUtil.server2ItemDatas(new Map(Object.entries(reward).map(([id, count]) => [Number(id), count])));
+    list.doAnimateShow();
   }
 }
 
@@ -100,7 +97,6 @@ export class HandupOfflineView extends RewardWindow {
     this.view.txt_duration.text = `${Lang.get('作战地点：')}${Cache.handup.tcheckpoint!.name}`;
     this.view.list_rewards.data = RewardUtil.parseToItemDatas([row.rewards, row.randomItems].filter(Boolean).join('&'));
     this.view.list_rewards.scrollToView(0);
-    this.view.list_rewards.animateType = ListAnimation.ScaleIn;
     this.view.list_rewards.doAnimateShow();
   }
   override onHide(): void {

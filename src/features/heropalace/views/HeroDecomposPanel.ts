@@ -35,6 +35,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
     this.loadBg('decompos_bg.jpg', 'bg_load', PackNameEnum.HeroPalace);
+    view.can_decompos_list.animateType = ListAnimation.ScaleIn;
     this.picker = new HeroPicker(
       view.can_decompos_list,
       {
@@ -80,7 +81,6 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
     view.cb_auto_decompose.selected = Cache.player.isAutoDecomposeHero;
     this.picker.pick([]);
     this.forgetFill();
-    view.can_decompos_list.animateType = ListAnimation.ScaleIn;
     view.can_decompos_list.doAnimateShow();
   }
   private get heroes(): TPlayerRole[] {

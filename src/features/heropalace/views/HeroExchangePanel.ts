@@ -50,6 +50,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
       ['petriMask_bg.png', 'load_mask2'],
     ] as const)
       this.loadBg(name, loader, PackNameEnum.HeroPalace);
+    view.can_exchange_list.animateType = ListAnimation.ScaleIn;
     this.picker = new HeroPicker(
       view.can_exchange_list,
       {
@@ -83,7 +84,6 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     this.rebuild();
     this.view.txt_needNum.text = '0/5';
     this.view.txt_needNum.visible = true;
-    this.view.can_exchange_list.animateType = ListAnimation.ScaleIn;
     this.view.can_exchange_list.doAnimateShow();
   }
   private rebuild(): void {

@@ -108,6 +108,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     const { view } = this;
     this.loadBg('heroFsion_bg.jpg', 'heroFsionBg', PackNameEnum.HeroPalace);
     view.phyleIconList.setChangeHandler(this, this.rebuild);
+    view.can_fsion_list.animateType = ListAnimation.ScaleIn;
     view.can_fsion_list.on('clickItem', this, () => this.select((view.can_fsion_list.selectedData as Fusion).row));
     view.hero_recipe_first.onClick(this, () => this.choose(this.slots[0]));
     view.hero_recipe_list.on('clickItem', this, () => this.choose(view.hero_recipe_list.selectedData as FusionSlot));
@@ -126,7 +127,6 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     const { phyleIconList, can_fsion_list: list } = this.view;
     // choosing a race also fills the list
     phyleIconList.selectedIndex = 0;
-    list.animateType = ListAnimation.ScaleIn;
     list.doAnimateShow();
     const fusions = (list.data ?? []) as Fusion[];
     const asked = fusions.findIndex(({ row }) => row.heroId === data?.hero?.id);

@@ -24,6 +24,7 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     super(PackNameEnum.Hero, 'HeroStarSelectWindow');
   }
   override initOptUI(): void {
+    this.view.list_role.animateType = ListAnimation.ScaleIn;
     this.view.btn_oneKey.onClick(this, this.fillUp);
     this.view.btn_ok.onClick(this, this.confirm);
   }
@@ -49,7 +50,6 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     });
     const chosen = Cache.hero.starPalaceSelectRoles[slot.itemIndex];
     this.picker.pick(this.heroes.filter(({ roleId }) => chosen?.has(roleId)));
-    list.animateType = ListAnimation.ScaleIn;
     list.doAnimateShow();
   }
   /** Heroes of earlier places are left out. Those in a line-up are shown all the same, with a lock. */

@@ -54,6 +54,7 @@ export interface BookRow {
 export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
   override initOptUI(): void {
     const list = this.view.list_heroCards;
+    list.animateType = ListAnimation.ScaleIn;
     list.on('clickItem', this, () => {
       const hero = heroTable.get((list.selectedData as Card).heroId);
       if (!hero) return;
@@ -80,7 +81,6 @@ export class PlayerIlluHeroListItem extends ListRenderer<BookRow, RowFields> {
     cards.layoutNow();
     const last = cards.getChildAt(heroes.length - 1);
     cards.height = last ? last.y + last.height : 0;
-    cards.animateType = ListAnimation.ScaleIn;
     cards.doAnimateShow();
     this.height = last ? cards.y + cards.height + MARGIN : 0;
   }

@@ -44,6 +44,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   }
   override initOptUI(): void {
     const { list_hero: list, btn_add } = this.view;
+    list.animateType = ListAnimation.ScaleIn;
     list.on('clickItem', this, () => {
       const { role } = list.selectedData as Card;
       ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgrade, { role });
@@ -80,7 +81,6 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   override updateAll(data?: { index?: number }): void {
     // choosing a race also fills the list
     this.phyles.selectedIndex = 0;
-    this.view.list_hero.animateType = ListAnimation.ScaleIn;
     this.view.list_hero.doAnimateShow();
     if (data?.index === EXTEND) this.extend();
   }

@@ -49,6 +49,7 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     const { list_tab, list_chosenTypeItems: list, btn_main } = this.view;
     list_tab.data = TABS.map(([, name]) => ({ text: Lang.get(name) }));
     list_tab.on('clickItem', this, () => this.showType(TABS[list_tab.selectedIndex]![0]));
+    list.animateType = ListAnimation.ScaleIn;
     list.on('clickItem', this, this.clickItem);
     btn_main.onClick(this, this.clickMain);
   }
@@ -76,7 +77,6 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     this.markTabs();
     if (type === Medal) {
       this.medalPage.updateAll();
-      this.medalPage.view.list_medalGroups.animateType = ListAnimation.ScaleIn;
       this.medalPage.view.list_medalGroups.doAnimateShow();
       return;
     }
@@ -92,7 +92,6 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     list.setSelectedIndex(0);
     this.label(rows[0]!);
     list.scrollToView(0);
-    list.animateType = ListAnimation.ScaleIn;
     if (!this.flown.has(type)) list.doAnimateShow();
     this.flown.add(type);
   }

@@ -13,6 +13,7 @@ import type {
   PlayerZoneMedalTypeItem as TypeFields,
 } from '#ui/fields/PlayerZone';
 import { BaseComponent } from '#ui/parts/BaseComponent';
+import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
@@ -61,6 +62,7 @@ export class PlayerZoneMedalTypeItem extends ListRenderer<Group, TypeFields> {
 export class PlayerZoneMedalPanel extends BaseComponent<Fields> {
   override initOptUI(): void {
     const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.PlayerZone, panel);
+    this.view.list_medalGroups.animateType = ListAnimation.ScaleIn;
     this.view.btn_medalLevel.onClick(this, open(PanelType.PlayerZoneMedalDetailWindow));
     this.view.btn_share.onClick(this, open(PanelType.PlayerZoneMedalShareView));
     this.view.btn_wear.onClick(this, open(PanelType.PlayerZoneMedalDressWindow));
