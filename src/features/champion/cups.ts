@@ -79,7 +79,7 @@ export class Cup {
       draw();
     });
   }
-  /** The events after which screens ask again: a new stage has begun, or the cup is over. */
+  /** The events after which screens are drawn anew: a new stage has begun, or the cup is over. */
   get turns(): readonly (StageEvent | Named<'Over'>)[] {
     return [...this.stageEvents, this.event('Over')];
   }
