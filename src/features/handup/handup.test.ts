@@ -3,14 +3,16 @@ import { Cache } from '#core/cache/Cache';
 import { Framework } from '#core/device/Framework';
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { type CheckpointStoryRow, checkpointStoryTable } from '#core/tables/t_checkpoint_story';
+import type { GButton } from '#engine/interface/GButton';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { openGame } from '../../../test/openWidgets';
+import { FightTopView } from './views/FightTopView';
 import { HandupOfflineView } from './views/rewardWindows';
 import { WorldMapView } from './views/WorldMapView';
 
-beforeAll(() => openGame(['Handup', 'WorldMap']));
+beforeAll(() => openGame(['Fight', 'Handup', 'WorldMap']));
 
 test('the list of what can drop is seen, though the window was closed before while its income was on the way', () => {
   vi.spyOn(GameProxy.handup, 'getHangupAward').mockReturnValue();
@@ -19,6 +21,15 @@ test('the list of what can drop is seen, though the window was closed before whi
   window.close();
   window.show({ detail: true });
   expect(window.visible).toBe(true);
+});
+
+test('a battle, too, shows how far the next reward is, and asks for the time spent in the game', () => {
+  const ask = vi.spyOn(GameProxy.onlineReward, 'onlineReward').mockReturnValue();
+  Object.assign(Cache.handup, { id: 2, tcheckpoint: checkpointTable.get(2) });
+  const top = new FightTopView();
+  top.show({ copy: true });
+  const rewards = top.view.list_icon.getChild<GButton>('3')!;
+  expect([rewards.title, ask.mock.calls.length]).toEqual(['2关后可领奖', 1]);
 });
 
 test('a chapter that nobody has drawn yet is left out of the world map', () => {
