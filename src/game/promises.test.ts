@@ -127,9 +127,7 @@ test('heroes whom the page offers as material are free for the server, too', () 
   const { arranges } = session.of(heroes);
   const isFree = (hero: Hero): boolean =>
     !hero.locked && !place.world.heldBy(session, hero) && !arranges.some(({ roleId }) => roleId === hero.roleId);
-  const offered = new Set(
-    Cache.player.lasting.filter((role) => !Cache.player.isLocked(role)).map((role) => role.roleId),
-  );
+  const offered = new Set(Cache.player.getRolesByHeroIdAndStar().map(({ roleId }) => roleId));
   const faults = owned().flatMap((hero) => {
     if (offered.has(hero.roleId) === isFree(hero)) return [];
     return isFree(hero)

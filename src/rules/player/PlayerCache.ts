@@ -222,11 +222,10 @@ export class PlayerCache extends CacheBase {
   private static isHeld({ isLock, roleId }: TPlayerRole): boolean {
     return isLock === 1 || Cache.formation.isInAllArrange(roleId);
   }
-  /** All heroes but guests, who can't be used as material. */
-  get lasting(): TPlayerRole[] {
-    return this.list.filter(this.isLasting);
+  /** Guests can't be used as material. */
+  private isLasting({ roleId }: TPlayerRole): boolean {
+    return !Cache.stele.isCreateRole(roleId);
   }
-  private readonly isLasting = ({ roleId }: TPlayerRole): boolean => !Cache.stele.isCreateRole(roleId);
   static compareFunByStar(a: TPlayerRole, b: TPlayerRole): number {
     return a.star - b.star;
   }
