@@ -46,9 +46,7 @@ export class DailyTasksUtil {
 
   static getMissionListByType(type: number): MissionRow[] {
     const rows = missionTable.where({ type });
-    return type === MissionType.Daily
-      ? DailyTasksUtil.sortHasFinish(rows)
-      : DailyTasksUtil.sortSeries(rows.filter(({ ignore }) => ignore !== 1));
+    return type === MissionType.Daily ? DailyTasksUtil.sortHasFinish(rows) : DailyTasksUtil.sortSeries(rows);
   }
   /** Experience tasks of one kind, or all of them. */
   static getTrainCfgByType(type: number): MissionRow[] {
