@@ -29,9 +29,10 @@ declare module '#ui/ViewManager' {
     [PanelType.ChampionGuessWindow]: Bet;
     [PanelType.WeekChampionGuessWindow]: Bet;
     [PanelType.PeakChampionGuessWindow]: Bet;
-    [PanelType.PeakChampionRankWindow]: { division: number };
-    /** The position of the fight in the bracket. */
-    [PanelType.PeakChampionRaceWindow]: { index: number };
+    /** The division. */
+    [PanelType.PeakChampionRankWindow]: number;
+    /** The tab; without one the first. */
+    [PanelType.PeakChampionRaceWindow]: number | null;
     [PanelType.PeakChampionVSDetailWindow]: { pairs: Comparison[] };
   }
 }

@@ -56,7 +56,7 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
     const opens = (panel: PanelType) => (): void => ViewManager.showView(module, panel);
     this.loadBg('enter_bg.jpg');
     view.btn_enter.onClick(this, opens(PanelType.PeakChampionGuessView));
-    view.btn_rank.onClick(this, () => peakChampion.open('RankWindow', { division: this.division }));
+    view.btn_rank.onClick(this, () => peakChampion.open('RankWindow', this.division));
     view.btn_reward.onClick(this, () => peakChampion.open('RewardWindow'));
     view.btn_shop.onClick(this, opens(PanelType.PeakChampionShopWindow));
     view.btn_race.onClick(this, opens(PanelType.PeakChampionRaceWindow));
@@ -78,7 +78,7 @@ export class PeakChampionEntranceView extends BaseModule<Fields> {
     GameProxy.peakChampion.getChampionInfo();
     const index = data?.index;
     if (index === undefined) return;
-    timer.once(SETTLES, this, () => ViewManager.showView(module, PanelType.PeakChampionRaceWindow, { index }));
+    timer.once(SETTLES, this, () => ViewManager.showView(module, PanelType.PeakChampionRaceWindow, index));
   }
   private showStage(): void {
     this.view.txt_race.text = Cache.peakChampion.getCurrentStageName(true);

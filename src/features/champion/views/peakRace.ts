@@ -69,8 +69,8 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
       if (this.view.c_type.selectedIndex === RACE) timer.once(SAVES, this, this.load);
     });
   }
-  override updateAll({ index = RACE }: { index?: number } = {}): void {
-    this.view.c_type.selectedIndex = index;
+  override updateAll(tab: number | null): void {
+    this.view.c_type.selectedIndex = tab ?? RACE;
     this.load();
   }
   private load(): void {

@@ -84,10 +84,10 @@ export class ChampionRankWindow extends BaseWindow<Fields> {
     super(cup.pkg, `${cup.name}RankWindow`);
   }
   /** The peak cup has a ranking for each division. */
-  override updateAll({ division = 1 }: { division?: number } = {}): void {
+  override updateAll(division?: number | null): void {
     const { list_rank, txt_tip, myItem } = this.view;
     list_rank.setVirtualData(null);
     for (const part of [txt_tip, myItem]) part.visible = false;
-    this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking), division);
+    this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking), division ?? 1);
   }
 }
