@@ -51,7 +51,7 @@ interface State {
   /** Diamond packages whose first purchase was doubled. */
   doubled: number[];
 }
-type Wanted = Pick<Order, 'payType' | 'activeId' | 'productId' | 'chosen' | 'name'>;
+type Wanted = Pick<Order, 'payType' | 'activeId' | 'productId' | 'price' | 'chosen' | 'name'>;
 interface Offer {
   /** May note in the order what the player has chosen, and a name that says more than the row's. */
   may(session: Session, order: Wanted): RechargeRewardRow | undefined;
@@ -140,11 +140,11 @@ export const purchases: Family<State> = {
   calls: {
     'RPC_Recharge_Proxy.async_prepareRecharge': (session, payType, price, activeId, productId) => {
       const state = session.of(purchases);
-      const wanted: Wanted = { payType, activeId, productId, name: '' };
+      const wanted: Wanted = { payType, activeId, productId, price, name: '' };
       const { seller, row } = offerOf(session, wanted);
       // the page shows the price of its own table, which may be older
       if (row.price !== price) throw new Refusal('GoodsChanged');
-      const order = { ...wanted, id: state.next++, rowId: row.id, price, name: wanted.name || row.name, seller };
+      const order = { ...wanted, id: state.next++, rowId: row.id, name: wanted.name || row.name, seller };
       if (price) state.open = order;
       else deliver(session, order);
     },

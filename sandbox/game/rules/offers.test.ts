@@ -54,7 +54,7 @@ test('a first payment pays on three days, and once a day by its amount', () => {
 
 test('a fund waits for the supreme card, and for those who miss days', () => {
   const bert = place.join('bert');
-  const fund = (): number => bert.buy(PayType.SuperFund, 1280, 19801, 100301);
+  const fund = (): number => bert.buy(PayType.SuperFund, 1280, 19801, 0);
   const claim = (id: number): number => bert.refusal('RPC_Active_Proxy.async_getSuperFundRewards', 19801, 100, id);
   expect([fund(), claim(10001)]).toEqual([UNMET, UNMET]);
   bert.buy(PayType.Diamonds, 980, 0, 704);

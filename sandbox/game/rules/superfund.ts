@@ -1,3 +1,4 @@
+import type { RechargeRewardRow } from '#core/tables/t_recharge_reward';
 import { record } from '#net/records';
 import { CMD_ACTIVE_SUPER_FUND, SSuperFund } from '#protocol/fund';
 import { ActivityType } from '#rules/activities/ActivityType';
@@ -62,20 +63,22 @@ export const superfund: Family<State> = {
   },
 };
 
-const fundOf = (rowId: number): number =>
-  superFunds()[(RechargeConfig.getCfgByTypeAndId(RechargeRewardType.superFund, rowId)?.index ?? 0) - 1]?.type ?? 0;
+/** An order names no product: its price tells the funds apart. */
+const rowOf = (price: number): RechargeRewardRow | undefined =>
+  RechargeConfig.getCfgByTypeAndRecharge(RechargeRewardType.superFund, price);
+const fundOf = (price: number): number => superFunds()[(rowOf(price)?.index ?? 0) - 1]?.type ?? 0;
 sell(
   PayType.SuperFund,
-  (session, { productId }) => {
-    const type = fundOf(productId);
-    if (!type) return undefined;
+  (session, { price }) => {
+    const type = fundOf(price);
+    if (!type) throw new Refusal('GoodsChanged');
     runOfType(session, ActivityType.SuperFund);
     if (!hasSupremeCard(session)) throw new Refusal('ConditionNotMet');
     if (session.of(superfund)[type]) throw new Refusal('BuyLimit');
-    return RechargeConfig.getCfgById(productId);
+    return rowOf(price);
   },
   (session, order) => {
-    const type = fundOf(order.productId);
+    const type = fundOf(order.price);
     session.of(superfund)[type] = { since: dayNumber(session.now), got: 0 };
     handOver(session, order, fundRewards(type)[0]?.reward ?? '');
     tellFunds(session);

@@ -1,5 +1,6 @@
+import { fundRewards } from '#rules/recharge/superFunds';
 import type { Samples } from '#ui/samples';
 
 export default {
-  SuperFundRewardDecView: () => 100,
+  SuperFundRewardDecView: () => fundRewards(100).slice(1),
 } satisfies Samples;

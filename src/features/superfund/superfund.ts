@@ -3,6 +3,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import type { TargetRewardRow } from '#core/tables/t_target_reward';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_SUPER_FUND } from '#protocol/fund';
 import { NetProxy } from '#protocol/NetProxy';
@@ -25,8 +26,7 @@ declare module '#net/GameProxy' {
 }
 declare module '#ui/ViewManager' {
   interface Opens {
-    /** The fund's type. */
-    [PanelType.SuperFundRewardDecView]: number;
+    [PanelType.SuperFundRewardDecView]: readonly TargetRewardRow[];
   }
 }
 

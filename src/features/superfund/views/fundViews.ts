@@ -61,10 +61,10 @@ export class SuperFundRewardDecView extends BaseWindow<ListFields> {
   constructor() {
     super(PackNameEnum.SuperFund, 'SuperFundRewardDecView');
   }
-  override updateAll(type: number): void {
+  override updateAll(rewards: readonly TargetRewardRow[]): void {
     const { rewardList } = this.view;
     rewardList.animateType = ListAnimation.FadeIn;
-    rewardList.data = fundRewards(type).slice(1);
+    rewardList.data = rewards;
     rewardList.scrollToView(0);
     rewardList.doAnimateShow();
   }
@@ -88,7 +88,7 @@ export class SuperFund128View extends BaseTabView<Fields> {
       ({ id, count }) => new ItemData(id, count),
     );
     view.btn_rewardDec.onClick(this, () =>
-      ViewManager.showView(ModuleType.SuperFund, PanelType.SuperFundRewardDecView, fund.type),
+      ViewManager.showView(ModuleType.SuperFund, PanelType.SuperFundRewardDecView, fundRewards(fund.type).slice(1)),
     );
     view.btn_ok.onClick(this, this.press);
   }
@@ -132,7 +132,7 @@ export class SuperFund128View extends BaseTabView<Fields> {
     else if (!Cache.welfare.isSuperMonthCard) notices.roll(Lang.get('请先激活至尊月卡'));
     else {
       const row = RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.superFund, this.index + 1);
-      GameProxy.recharge.recharge(row, { payType: PayType.SuperFund, payParams: { activeId, productId: row?.id } });
+      GameProxy.recharge.recharge(row, { payType: PayType.SuperFund, payParams: { activeId } });
     }
   }
 }
