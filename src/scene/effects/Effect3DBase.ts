@@ -30,6 +30,8 @@ export class Effect3DBase extends Sprite3D {
         if (this.awaited) this.play();
         this.timer.callLater(this, this.onLoaded);
       },
+      // what follows it doesn't wait for a missing file
+      () => this.time && this.onComplete(),
     );
   }
   private onLoaded(): void {

@@ -12,10 +12,14 @@ const [BURN, STUN] = [1109, 1105];
 beforeAll(loadTables);
 
 test.each([
+  ['a burn glows at once where the flare is missing', BURN, ['burn_demon', 'burn_demon'], 'fire_demon'],
   ['a burn flares up before it glows', BURN, ['fire_demon', 'burn_demon']],
   ['stars circle at once over whoever is stunned', STUN, ['stun_human', 'stun_human']],
-])('%s', async (_, buffId, lights) => {
-  vi.spyOn(WorldLoader, 'load').mockImplementation(async (url) => Object.assign(new Sprite3D(), { url }) as never);
+])('%s', async (_, buffId, lights, missing = 'none') => {
+  vi.spyOn(WorldLoader, 'load').mockImplementation(async (url) => {
+    if (url.includes(missing)) throw new Error('missing');
+    return Object.assign(new Sprite3D(), { url }) as never;
+  });
   const hero = new Hero();
   hero.initHp(1, 1);
   hero.buffers.addBuffer(record(SFightBuff, { code: 1, buffId }));
