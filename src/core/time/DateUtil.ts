@@ -109,10 +109,10 @@ export class DateUtil {
     return text;
   }
   static timeToDate(time: number): string {
-    return DateUtil.format('yyyy-MM-dd HH:mm:ss', time);
+    return DateUtil.format('yyyy-MM-dd HH:mm:ss', new Date(time));
   }
   static formatTime9(time: number): string {
-    return DateUtil.format('yyyy-M-dd HH:mm', time);
+    return DateUtil.format('yyyy-M-dd HH:mm', new Date(time));
   }
   static getDayStr(day: number, prefix = Lang.get('周')): string {
     return prefix + Lang.get('日一二三四五六'[day]);

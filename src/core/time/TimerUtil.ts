@@ -94,9 +94,8 @@ export class TimerUtil {
       console.error(`恢复nxOnce出差！找不到id：${id}`);
       return -1;
     }
-    const delay = call.handle ? TimerUtil.left(call) : call.delay;
     TimerUtil.nxClear(id);
-    return TimerUtil.start(delay, call.run);
+    return TimerUtil.start(call.delay, call.run);
   }
 
   private static left(call: WallCall): number {
