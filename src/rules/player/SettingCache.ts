@@ -95,7 +95,7 @@ export class SettingCache extends CacheBase {
   }
   /** Notes the day. Its first login is told. */
   private isLoginToday(): void {
-    this.isFirstLogin = !!ClockManager.inst.serverOpenDateNum && !this.getDay(LOGIN_DAY);
+    this.isFirstLogin = !this.getDay(LOGIN_DAY);
     if (!this.isFirstLogin) return;
     this.setDay(LOGIN_DAY);
     Dispatcher.event(LocalEventName.IsFirstLogin);
