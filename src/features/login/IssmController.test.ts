@@ -33,6 +33,7 @@ test.each([
   const told = vi.spyOn(Alert, 'show').mockReturnValue(undefined as never);
   const issm = new IssmController(ModuleType.Issm);
   issm.watch();
+  timer.advance(1000);
   expect(stopNetwork).toHaveBeenCalledTimes(Number(isOver));
   // where nothing ends the game, the notice comes again
   told.mock.lastCall?.[1]?.callBack?.(undefined as never);

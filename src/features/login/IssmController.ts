@@ -66,9 +66,7 @@ export class IssmController extends BaseController {
   }
   /** Also for visitors who say in the middle of the game how old they are. */
   private watchMinor(): void {
-    if (!Paramas.isIssmStrict || ![4, 5].includes(realName.issmStatus)) return;
-    timer.loop(1000, this, this.checkAutoOffline);
-    this.checkAutoOffline();
+    if (Paramas.isIssmStrict && [4, 5].includes(realName.issmStatus)) timer.loop(1000, this, this.checkAutoOffline);
   }
   private reportStatus(): void {
     this.session.setIDCardStatus(Math.max(0, realName.issmStatus));
