@@ -164,8 +164,6 @@ export class HeadObject extends AIObject {
     if (this.life > 0) return;
     this.isDead = true;
     this.isShowHp = false;
-    this.isShowName = false;
-    this.buffers.clearBuffEffects();
     const { x, y, z } = this.transform.localPosition;
     const death = DEATHS[this.thero?.phyle ?? 0] ?? DEATHS[0]!;
     const effect = EffectMgr.createEffect3DBase(death, x, y, z);
