@@ -52,8 +52,7 @@ export class CopyHeroItem extends ListRenderer<HeadObject, Fields> {
     skillBar.scaleX = charge;
     this.grayed = fighter.isDead;
     const isFull = charge === 1;
-    if (isFull === this.isFull) return;
-    if (this.isFull && !fighter.isDead) this.flash();
+    if (this.isFull && !isFull) this.flash();
     this.isFull = isFull;
     cnt.visible = isFull;
     effect.selectedIndex = isFull ? 1 : 0;

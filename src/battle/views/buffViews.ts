@@ -61,7 +61,7 @@ export class CopyBuffItem extends ListRenderer<SFightBuff, ItemFields> {
       return;
     }
     this.view.buffIcon.url = URLManager.getBuffIcon(row.icon);
-    this.view.num.text = String(buff.overlay || 1);
+    this.view.num.text = String(buff.overlay);
   }
 }
 
@@ -84,7 +84,7 @@ class CopyBuffCell extends ListRenderer<HeadObject, CellFields> {
     this.buffers = activeOf(fighter);
     for (const { buffId, overlay } of this.buffers) {
       const before = sums.get(buffId)?.overlay ?? 0;
-      sums.set(buffId, record(SFightBuff, { buffId, overlay: before + (overlay || 1) }));
+      sums.set(buffId, record(SFightBuff, { buffId, overlay: before + overlay }));
     }
     buffList.data = [...sums.values()];
     c.selectedIndex = fighter.isDead ? 1 : 0;
@@ -132,7 +132,7 @@ export class CopyBufferDetailItem extends ListRenderer<SFightBuff, DetailFields>
       Framework.logError(`找不到t_buff里id=${buff.buffId}的配置`);
       return;
     }
-    bufferName.text = `${row.name}x${buff.overlay || 1}`;
+    bufferName.text = `${row.name}x${buff.overlay}`;
     content.text = row.desc;
     this.showTime();
   }
@@ -181,6 +181,6 @@ export class CopyBufferTips extends BaseWindow<BuffTips> {
     this.view.playerName.text = fighter.self ? names.own : names.foe;
     this.view.heroName.text = lookOf(fighter.attr.monsterId).name || (fighter.thero?.name ?? '');
     showFace(this.view.heroItem, fighter);
-    this.view.list.data = fighter.isDead ? [] : buffers.filter((buff) => isActive(buff, FightLogic.ins.clock));
+    this.view.list.data = buffers.filter((buff) => isActive(buff, FightLogic.ins.clock));
   }
 }
