@@ -2,6 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Framework } from '#core/device/Framework';
 import { copyDailyTable } from '#core/tables/t_copy_daily';
+import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { sweepsADay } from '#rules/copies/dailyCopies';
 import { openWidgets } from '../../../test/openWidgets';
@@ -41,4 +42,15 @@ test.each([
   Object.assign(Cache.role, { playerInfo: { combat } });
   Cache.copy = { getPlayerCopyDataByGroup: () => ({ extra: `{"extendEx":[0,${sweeps}]}` }) } as never;
   expect(Cache.dailyCopy.isKindRed(CopyConfig.getCfgByGroup(VAULT)!)).toBe(isRed);
+});
+
+test('what the floors need is asked again each day, and stays as it was told first', () => {
+  const { dailyCopy } = Cache;
+  const getDailyCopyCombatLimit = vi.fn();
+  Object.assign(GameProxy, { copy: { getDailyCopyCombatLimit } });
+  dailyCopy.updateLimitCombats();
+  dailyCopy.updateLimitCombats();
+  expect(getDailyCopyCombatLimit).toHaveBeenCalledTimes(2 * dailyCopy.kinds.length);
+  for (const combat of [100, 200]) getDailyCopyCombatLimit.mock.lastCall![1](VAULT, { 1: { combat, rewards: {} } });
+  expect(dailyCopy.limitCombats.get(VAULT)?.[1]?.combat).toBe(100);
 });

@@ -28,15 +28,16 @@ export class DailyCopyCache extends CacheBase {
   get kinds(): readonly CopyRow[] {
     return CopyConfig.getCfgListByType(CopyType.Daily);
   }
-  /** Loads the table once: it doesn't change while the game runs. */
+  /** Asks what the floors of a kind need. What was told first holds while the game runs. */
+  updateLimitCombat(code: number): void {
+    GameProxy.copy.getDailyCopyCombatLimit(code, (copyCode, floors) => {
+      if (this.limitCombats.has(copyCode)) return;
+      this.limitCombats.set(copyCode, floors);
+      Dispatcher.event(LocalEventName.UpdateDailyCopyRed);
+    });
+  }
   updateLimitCombats(): void {
-    for (const { code } of this.kinds) {
-      if (this.limitCombats.has(code)) continue;
-      GameProxy.copy.getDailyCopyCombatLimit(code, (copyCode, floors) => {
-        this.limitCombats.set(copyCode, floors);
-        Dispatcher.event(LocalEventName.UpdateDailyCopyRed);
-      });
-    }
+    for (const { code } of this.kinds) this.updateLimitCombat(code);
   }
   getLayer({ copyGroup, floor }: CopyDailyRow): SDailyCopyLayer | undefined {
     return this.limitCombats.get(copyGroup)?.[floor];

@@ -19,7 +19,7 @@ declare module '#core/cache/Cache' {
 declare module '#ui/ViewManager' {
   interface Opens {
     [PanelType.DailyCopy]: { index?: number } | null;
-    [PanelType.DailyCopyAlert]: { copy: CopyRow; num: number };
+    [PanelType.DailyCopyAlert]: [copy: CopyRow, num: number];
   }
 }
 

@@ -13,7 +13,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 /** Asks whether to buy further entries. */
 export class DailyCopyAlert extends BaseWindow<Fields> {
-  private offer?: { copy: CopyRow; num: number };
+  private offer?: [copy: CopyRow, num: number];
 
   constructor() {
     super(PackNameEnum.CopyHall, 'DailyCopyAlert');
@@ -21,15 +21,14 @@ export class DailyCopyAlert extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.view.btn_1.onClick(this, this.close);
     this.view.btn_2.onClick(this, () => {
-      if (this.offer) GameProxy.copy.payCopyNum(this.offer.copy, this.offer.num);
+      if (this.offer) GameProxy.copy.payCopyNum(...this.offer);
       this.close();
     });
   }
-  override updateAll(offer: { copy: CopyRow; num: number }): void {
+  override updateAll(offer: [copy: CopyRow, num: number]): void {
     this.offer = offer;
-    const { copy, num } = offer;
     const { txt_tip, txt_left, btn_2 } = this.view;
-    const { price, left, refusal } = Cache.copy.offerOf(copy, num);
+    const { price, left, refusal } = Cache.copy.offerOf(...offer);
     // without a price the VIP level is too low
     const isShort = price > 0 && !Cache.role.enoughMoney(MoneyId.diamond, price);
     const reason = isShort ? Lang.get('您的钻石不足') : refusal;

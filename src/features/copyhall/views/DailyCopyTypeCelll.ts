@@ -60,7 +60,10 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
       this.view.c_select.selectedPage = isExpanded ? 'expanded' : 'collapsed';
       this.height += isExpanded ? FLOORS_HEIGHT : -FLOORS_HEIGHT;
     }
-    if (isExpanded) this.setItemLvlist();
+    if (!isExpanded) return;
+    const { group } = this.getData()!;
+    if (!Cache.dailyCopy.limitCombats.has(group)) Cache.dailyCopy.updateLimitCombat(group);
+    this.setItemLvlist();
   }
   /** The fight button of a floor, for the tutorial. */
   floorButton(index: number): GObject | null {

@@ -25,6 +25,7 @@ export class DailyCopyView extends BaseModule<Fields> {
     const { copyTypeList } = this.view;
     this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
     copyTypeList.extData = { toggle: (cell: DailyCopyTypeCelll) => this.copyTypeChange(cell) };
+    Cache.dailyCopy.updateLimitCombats();
     copyTypeList.data = Cache.dailyCopy.kinds;
   }
   override addListenerOnShow(): void {
@@ -37,7 +38,6 @@ export class DailyCopyView extends BaseModule<Fields> {
   }
   override updateAll(data?: { index?: number } | null): void {
     const { dailyCopy } = Cache;
-    dailyCopy.updateLimitCombats();
     if (data?.index !== undefined) dailyCopy.typeIndex = data.index;
     this.updateListInfo();
     this.open(this.cells[dailyCopy.typeIndex]);
