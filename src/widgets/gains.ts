@@ -35,5 +35,5 @@ function doShowTip(): void {
   const items = [...heroes.splice(0), ...itemsOf(gathered)];
   gathered.clear();
   isInDelay = false;
-  if (items.length) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items });
+  if (items.length) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, items);
 }

@@ -73,7 +73,7 @@ test('the window of gains shows the last list', async () => {
   const { PackGetItemsWindow } = await import('./views/PackGetItemsWindow');
   const window = new PackGetItemsWindow();
   const gain = (...ids: number[]): number[] => {
-    window.show({ items: ids.map((id) => owned(id)) } as never);
+    window.show(ids.map((id) => owned(id)) as never);
     return (window.view.list_item.data as ItemData[]).map((item) => item.id);
   };
   expect([gain(BLADE, MoneyId.coin), gain(MoneyId.coin)]).toEqual([[BLADE, MoneyId.coin], [MoneyId.coin]]);

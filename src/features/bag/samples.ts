@@ -15,7 +15,7 @@ export default {
       { id: 110030001, count: 3500 },
     ],
   ],
-  PackGetItemsWindow: ({ Cache }) => ({ items: Cache.pack.itemPack.itemDatas.slice(0, 3) }),
+  PackGetItemsWindow: ({ Cache }) => Cache.pack.itemPack.itemDatas.slice(0, 3),
   PackUseWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.itemDatas[0]! }),
   PackCompoundWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.itemDatas.find(({ effectEx }) => effectEx > 1)! }),
   // 补给自选箱

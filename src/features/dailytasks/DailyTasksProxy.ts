@@ -16,7 +16,7 @@ export class DailyTasksProxy {
     const rewards = dailyActivityTable.get(id)?.rewards;
     if (!rewards) return;
     const items = RewardUtil.parseToItemDatas(rewards);
-    ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items });
+    ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, items);
   }
   claimTask(id: number): void {
     GameProxy.mission.commitMission(id, () => Dispatcher.event(NetEventName.DailyTaskMissionComit));

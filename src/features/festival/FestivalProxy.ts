@@ -41,7 +41,7 @@ export class FestivalProxy {
   async_summon(draw: Draw): void {
     const show = (ids: number[]): void => {
       const items = ids.flatMap((id) => RewardUtil.parseConsumeToItemDatas(magicSummonPoolItemTable.get(id)?.reward));
-      ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items });
+      ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, items);
     };
     NetProxy.magicSummon.async_summon(this, show, null, draw);
   }

@@ -91,7 +91,7 @@ export class SteleController extends BaseController {
     Cache.stele.hear('createInfo', info, NetEventName.SteleCreateInfoUpdate);
     const come = Object.keys(info.createHero).findLast((roleId) => before && !(roleId in before));
     const role = Cache.player.getRole(Number(come ?? 0));
-    if (role) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items: [role] });
+    if (role) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, [role]);
   }
   private onLeft(gone: SIntIntPair | null): void {
     if (!gone) return;

@@ -55,11 +55,11 @@ export class PackGetItemsWindow extends BaseWindow<Fields> {
     timer.once(100, this, () => this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene));
     this.closeAnywhere();
   }
-  override updateAll(data?: { items?: Gain[] }): void {
-    if (!data?.items) return;
+  override updateAll(gains?: Gain[]): void {
+    if (!gains) return;
     const { list_item: list } = this.view;
-    list.data = data.items;
-    enlargeFew(list, data.items.length);
+    list.data = gains;
+    enlargeFew(list, gains.length);
     list.animateType = ListAnimation.ScaleIn;
     list.doAnimateShow();
     AudioManager.playUISound('get_reward');

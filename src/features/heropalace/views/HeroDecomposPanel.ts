@@ -71,7 +71,7 @@ export class HeroDecomposPanel extends BaseTabView<Fields> {
       const items = RewardUtil.server2ItemDatas(new Map(Object.entries(gains).map(([id, num]) => [Number(id), num])));
       this.picker.pick([]);
       this.forgetFill();
-      if (items.length) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, { items });
+      if (items.length) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, items);
     });
   }
   override updateAll(): void {
