@@ -34,7 +34,6 @@ export class PackDecomposeWindow extends BaseWindow<Fields> {
       this.phyle = phyle;
       view.c_phyle.selectedIndex = phyle;
       this.showFragments();
-      view.list_item.doAnimateShow();
     });
     view.list_item.on('clickItem', this, () => this.choose(view.list_item.selectedData as ItemData));
     view.btn_decompose.onClick(this, () => {
@@ -59,9 +58,8 @@ export class PackDecomposeWindow extends BaseWindow<Fields> {
     this.phyle = 0;
     this.view.c_phyle.selectedIndex = 0;
     this.view.phyleList.view.list_phyleIcon.setSelectedIndex(0);
-    this.showFragments();
     this.choose(undefined);
-    this.view.list_item.doAnimateShow();
+    this.showFragments();
   }
   private showFragments(): void {
     const fits = (item: ItemData): boolean =>
@@ -74,6 +72,7 @@ export class PackDecomposeWindow extends BaseWindow<Fields> {
       cell.enabledToolTip = false;
       cell.view.c_select.selectedIndex = item.uid === this.chosen?.uid ? 1 : 0;
     });
+    this.view.list_item.doAnimateShow();
   }
   private choose(item?: ItemData): void {
     const { numberInput, list_item } = this.view;
@@ -103,7 +102,7 @@ export class PackDecomposeConfirmWindow extends BaseWindow<ConfirmFields> {
   override updateAll(choice: Decomposing): void {
     this.choice = choice;
     const { itemData, amount } = choice;
-    const name = itemData.getColorString(`【${itemData.name}】`);
+    const name = `【${itemData.getName(true)}】`;
     this.view.txt_tip.text = Lang.get('本次分解<c2>{0}</c2>个{1}可获得以下资源', amount, name).replace(
       /<c2>(.*?)<\/c2>/,
       (_, count: string) => HtmlUtil.addColor(count, AMOUNT),
