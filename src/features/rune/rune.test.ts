@@ -38,6 +38,11 @@ test('a hero puts on the rune of the pressed row', () => {
   const sent = vi.spyOn(NetProxy.equip, 'async_equip').mockReturnValue();
   row.view.dressBtn.event('click', {});
   expect(sent.mock.lastCall?.slice(3, 5)).toEqual([7, { 5: 205601 }]);
+
+  // as a link opens it
+  window.show();
+  Dispatcher.raise(NetEventName.PackItemsUpdate);
+  expect(window.view.runeList.data).toEqual([]);
 });
 
 test.each([

@@ -75,10 +75,9 @@ export class RuneDressView extends BaseWindow<Fields> {
   }
   override updateAll(who?: [TPlayerRole, number]): void {
     // a link may open it without a hero
-    if (who?.length !== 2) return;
-    const [role, slot] = who;
+    const [role, slot = 0] = who ?? [];
     this.role = role;
-    const wearing: Wearing = {
+    const wearing: Wearing | undefined = role && {
       role,
       put: ({ uid }) => {
         GameProxy.player.equip(role.roleId, { [slot]: uid });
@@ -90,7 +89,7 @@ export class RuneDressView extends BaseWindow<Fields> {
   }
   private showRunes(): void {
     const worth = ({ attributes }: ItemData): number => AttrUtil.getFight(attributes);
-    const runes = Cache.pack.itemPack.getItemsByFun(ItemUtil.isRune);
+    const runes = this.role ? Cache.pack.itemPack.getItemsByFun(ItemUtil.isRune) : [];
     this.view.runeList.setVirtualData(runes.sort((a, b) => worth(b) - worth(a)));
   }
 }
