@@ -26,8 +26,8 @@ const SHADE = 0.4;
 const LOCK = 200;
 /** The kind of a step that is lit without darkening the rest. */
 const CLEAR = 2;
-/** Distance from the control's middle to that of the finger. */
-const FINGER = { x: 34, y: 46 };
+/** Where the tip of the finger is in its picture. */
+const TIP = { x: 0.19, y: 0.08 };
 /** How far the bubble reaches beyond the control's middle, and its distance below a control. */
 const [REACH, GAP] = [40, 10];
 
@@ -44,7 +44,7 @@ export class GuideView extends BaseModule<Main> {
   override initOptUI(): void {
     const { btn_finger, npcSp, mask } = this.view;
     btn_finger.touchable = false;
-    btn_finger.setPivot(0.5, 0.5, true);
+    btn_finger.setPivot(TIP.x, TIP.y, true);
     npcSp.touchable = false;
     mask.on('click', this, () => GuideController.ins?.closePauseViews());
   }
@@ -78,7 +78,7 @@ export class GuideView extends BaseModule<Main> {
   }
   private get fingerPlace(): { x: number; y: number } {
     const { x, y, width, height } = this.box;
-    return { x: x + width / 2 + FINGER.x, y: y + height / 2 + FINGER.y };
+    return { x: x + width / 2, y: y + height / 2 };
   }
 
   /** Blocks the whole screen without pointing at anything. */
@@ -91,13 +91,14 @@ export class GuideView extends BaseModule<Main> {
     Tween.clearAll(btn_finger);
     btn_finger.visible = false;
     mask.hole = undefined;
-    mask.alpha = 0;
     c_npc.selectedPage = 'bubbleHidden';
     this.ui3dEffect.removeEffect3d(RING);
   }
   /** What covers the lesson can be pressed, so that the player can choose there. */
   makeWay(view: GObject): void {
-    this.view.mask.hole = this.boxOf(view);
+    const { mask } = this.view;
+    mask.alpha = 0;
+    mask.hole = this.boxOf(view);
   }
   private open(): void {
     this.isOpen = true;
