@@ -4,7 +4,6 @@ import { Vector3 } from 'three/src/math/Vector3.js';
 import { Mesh } from '#engine/world/drawing/Mesh';
 import type { VertexDeclaration } from '#engine/world/drawing/VertexDeclaration';
 import { VertexMesh } from '#engine/world/drawing/VertexMesh';
-import type { Material } from '#engine/world/materials/Material';
 import { MeshSprite3D } from './MeshSprite3D';
 import type { Sprite3D } from './Sprite3D';
 import type { Transform3D } from './Transform3D';
@@ -21,8 +20,6 @@ export class StaticMesh3D extends MeshSprite3D {
   readonly _batchElements: MeshSprite3D[] = [];
   _currentBatchVertexCount = 0;
   _currentBatchIndexCount = 0;
-  private sharedMaterial: Material | undefined;
-  private lightmapIndex = -1;
 
   constructor(private readonly _vertexDeclaration: VertexDeclaration) {
     super();
@@ -31,8 +28,8 @@ export class StaticMesh3D extends MeshSprite3D {
   addTest(sprite: MeshSprite3D): boolean {
     const { sharedMaterial, lightmapIndex, sharedMesh } = sprite._render;
     return (
-      lightmapIndex === this.lightmapIndex &&
-      sharedMaterial === this.sharedMaterial &&
+      lightmapIndex === this._render.lightmapIndex &&
+      sharedMaterial === this._render.sharedMaterial &&
       sprite._posId_ === this._posId_ &&
       this._currentBatchVertexCount + sharedMesh!.vertexCount <= StaticMesh3D.maxBatchVertexCount
     );
@@ -42,8 +39,8 @@ export class StaticMesh3D extends MeshSprite3D {
   add(sprite: MeshSprite3D): void {
     const { sharedMaterial, lightmapIndex, sharedMesh } = sprite._render;
     if (!this._batchElements.length) {
-      this.sharedMaterial = sharedMaterial;
-      this.lightmapIndex = lightmapIndex;
+      this._render.sharedMaterial = sharedMaterial!;
+      this._render.lightmapIndex = lightmapIndex;
       this._posId_ = sprite._posId_;
       this.layer = sprite.layer;
     }
@@ -85,8 +82,6 @@ export class StaticMesh3D extends MeshSprite3D {
     const mesh = new Mesh(this._vertexDeclaration, new Uint8Array(vertices.buffer), indices);
     mesh.isPrivate = true;
     this._render.sharedMesh = mesh;
-    this._render.sharedMaterial = this.sharedMaterial!;
-    this._render.lightmapIndex = this.lightmapIndex;
     rootOwner.addChild(this);
     for (const sprite of this._batchElements) {
       // the object stays, since others may be its children
