@@ -16,6 +16,9 @@ const iconOf = (code: number): string => URLManager.getCommonRes(`attr_${code}`)
 export class AttrItem extends ListRenderer<AttrInfo, Fields> {
   override setData(info: AttrInfo): void {
     super.setData(info);
+    this.attrInfo = info;
+  }
+  set attrInfo(info: AttrInfo) {
     const { txt_name, txt_value, txt_valueNext } = this.view;
     if (txt_name) txt_name.text = info.name;
     if (txt_value) txt_value.text = info.attrValue;

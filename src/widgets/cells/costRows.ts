@@ -25,7 +25,10 @@ export interface MoneyCost {
 
 /** What an action costs beside what the player has. */
 export class MoneyItem extends ListRenderer<MoneyCost, Fields> {
-  protected enoughColor = Color.White as string;
+  /** Of an amount that suffices. */
+  protected get enoughColor(): string {
+    return Color.White;
+  }
 
   override setData(
     cost: MoneyCost,
@@ -60,9 +63,11 @@ export class MoneyItem extends ListRenderer<MoneyCost, Fields> {
 }
 /** For light ground: the colour of the title stands for "enough". */
 export class MoneyItem2 extends MoneyItem {
+  protected override get enoughColor(): string {
+    return this.titleColor;
+  }
   set textColor(color: string) {
     this.titleColor = color;
-    this.enoughColor = color;
   }
 }
 
