@@ -41,7 +41,7 @@ test('a hero puts on the rune of the pressed row', () => {
 
   // as a link opens it
   window.show();
-  Dispatcher.raise(NetEventName.PackItemsUpdate);
+  Dispatcher.event(NetEventName.PackItemsUpdate);
   expect(window.view.runeList.data).toEqual([]);
 });
 
