@@ -27,22 +27,25 @@ declare module '#ui/ViewManager' {
   }
 }
 
-const told = (text: string) => (): void => notices.roll(Lang.get(text));
-
 /** Requests about companions; their results come as a push. */
 export class AssistantProxy {
   upAssistant(type: number): void {
-    RPC_Assistant_Proxy.async_upgradeAssistant(this, told('升级经验成功'), ErrorCodeConfig.showMsg, type);
+    RPC_Assistant_Proxy.async_upgradeAssistant(
+      this,
+      () => notices.roll(Lang.get('升级经验成功')),
+      ErrorCodeConfig.showMsg,
+      type,
+    );
   }
   completeTask(id: number, state: Operate, isCommit = false): void {
-    const done = isCommit ? told('物品提交成功') : (): void => {};
+    const done = isCommit ? () => notices.roll(Lang.get('物品提交成功')) : () => {};
     RPC_Assistant_Proxy.async_completeMission(this, done, null, id, state);
   }
   getDailyRewards(id: number): void {
     RPC_Assistant_Proxy.async_getDailyRewards(this, () => {}, null, id);
   }
   changeAssistant(type: number): void {
-    RPC_Assistant_Proxy.async_changeAssistant(this, told('助手更换成功'), null, type);
+    RPC_Assistant_Proxy.async_changeAssistant(this, () => notices.roll(Lang.get('助手更换成功')), null, type);
   }
 }
 

@@ -7,8 +7,6 @@ import { NetProxy } from '#protocol/NetProxy';
 import type { THeroComment, TPlayerHeroComment } from '#protocol/playerrows';
 import type { THeroUpvoteData } from '#protocol/serverrows';
 
-const told = (text: string) => (): void => notices.roll(Lang.get(text));
-
 /** Requests about a hero's weapon and comments. Those that let heroes grow are in the player's proxy. */
 export class HeroProxy {
   lockHero(roleId: number, done: (() => void) | null = null): void {
@@ -21,10 +19,16 @@ export class HeroProxy {
   // ---- weapons that grow
 
   upgradeMoNengEquip(roleId: number, uid: number, refused: Refused | null = null): void {
-    NetProxy.equip.async_upgradeMoNengEquip(this, told('魔能装备升级成功'), refused, roleId, uid);
+    NetProxy.equip.async_upgradeMoNengEquip(
+      this,
+      () => notices.roll(Lang.get('魔能装备升级成功')),
+      refused,
+      roleId,
+      uid,
+    );
   }
   starMoNengEquip(roleId: number, uid: number, refused: Refused | null = null): void {
-    NetProxy.equip.async_starMoNengEquip(this, told('魔能装备升星成功'), refused, roleId, uid);
+    NetProxy.equip.async_starMoNengEquip(this, () => notices.roll(Lang.get('魔能装备升星成功')), refused, roleId, uid);
   }
   resetMoNengEquip(uid: number): void {
     NetProxy.equip.async_resetMoNengEquip(this, null, null, uid);

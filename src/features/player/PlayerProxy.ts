@@ -24,7 +24,6 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
-const told = (text: string) => (): void => notices.roll(Lang.get(text));
 const raised = (event: LocalEventName) => (): void => Dispatcher.event(event);
 
 /** Requests about the player and the development of their heroes. */
@@ -195,13 +194,13 @@ export class PlayerProxy {
     RPC_Mech_Proxy.async_lockedRefineType(this, null, null, roleId, uid, line, kind);
   }
   godEquipRefine(roleId: number, uid: number): void {
-    RPC_Mech_Proxy.async_refineMech(this, told('洗练成功'), null, roleId, uid);
+    RPC_Mech_Proxy.async_refineMech(this, () => notices.roll(Lang.get('洗练成功')), null, roleId, uid);
   }
   godEquipRefineSave(roleId: number, uid: number): void {
     RPC_Mech_Proxy.async_saveRefineMech(this, null, null, roleId, uid);
   }
   godEquipSlotExtend(): void {
-    RPC_Mech_Proxy.async_expandMechRecordSlot(this, told('成功开启'), null);
+    RPC_Mech_Proxy.async_expandMechRecordSlot(this, () => notices.roll(Lang.get('成功开启')), null);
   }
   /** Stores a plan; each piece is sent with the number of its bag. */
   godEquipSaveSlot(roleId: number, plan: number, pieces: Record<number, number>): void {
@@ -220,6 +219,6 @@ export class PlayerProxy {
     RPC_Mech_Proxy.async_namedPlan(this, null, null, plan, name);
   }
   godEquipAssemble(roleId: number, plan: number): void {
-    RPC_Mech_Proxy.async_assemble(this, told('机甲装配成功!'), null, roleId, plan);
+    RPC_Mech_Proxy.async_assemble(this, () => notices.roll(Lang.get('机甲装配成功!')), null, roleId, plan);
   }
 }

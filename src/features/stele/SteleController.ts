@@ -20,6 +20,7 @@ import {
 import type { SIntIntPair } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { BagKey } from '#rules/items/PackCache';
 import { MoneyId } from '#rules/player/MoneyId';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
@@ -27,7 +28,6 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 
-const BAG = 1;
 /** Wraps a check for a red dot: while the stele is locked, there is none. */
 const judged = (judge: () => number) => (): number =>
   ModuleUtil.isModuleOpen(ModuleType.Stele, null, false) ? judge() : -1;
@@ -47,14 +47,14 @@ export class SteleController extends BaseController {
         stele,
         judged(() => stele.checkMatrixRedTip()),
       )
-      .subscribeItemUpdate(SteleMatrixPanel, BAG, ItemUtil, ItemUtil.isSteleUnlock)
+      .subscribeItemUpdate(SteleMatrixPanel, BagKey.items, ItemUtil, ItemUtil.isSteleUnlock)
       .subscribeEventUpdate(SteleMatrixPanel, [NetEventName.SteleSlotUpdate, NetEventName.SteleHerosUpdate])
       .regCheckHandler(
         SteleUpLevel,
         stele,
         judged(() => stele.checkUpLevelRedTip()),
       )
-      .subscribeItemUpdate(SteleUpLevel, BAG, ItemUtil, ItemUtil.isSteleUpLevel)
+      .subscribeItemUpdate(SteleUpLevel, BagKey.items, ItemUtil, ItemUtil.isSteleUpLevel)
       .subscribeMoneyUpdate(SteleUpLevel, [MoneyId.coin])
       .subscribeEventUpdate(SteleUpLevel, [NetEventName.SteleAttrUpdate]);
   }

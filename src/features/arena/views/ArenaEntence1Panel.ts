@@ -12,6 +12,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { SArenaFightInfo, SArenaInfo } from '#protocol/arena';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { BagKey } from '#rules/items/PackCache';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownLook } from '#rules/player/ownLook';
 import { Toplist } from '#rules/ranks/Toplist';
@@ -24,7 +25,6 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { PackSubscriber } from '#widgets/subscribers';
 import { showSeasonLeft } from './showSeasonLeft';
 
-const ITEM_BAG = 1;
 const REST = 3;
 const ARENA_SHOP = 1;
 /** Milliseconds that the tab needs to open before another window may open over it. */
@@ -57,7 +57,7 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     view.costItem.isShowCost = false;
   }
   override addListenerOnShow(): void {
-    PackSubscriber.subscribe(ITEM_BAG, ItemUtil, ItemUtil.isArenaTicket, null, this, this.showTickets);
+    PackSubscriber.subscribe(BagKey.items, ItemUtil, ItemUtil.isArenaTicket, null, this, this.showTickets);
     this.addAutoLocalEvent(LocalEventName.ArenaInfoRequestSuccess, this, this.showInfo);
     // for those who have the page open when a season ends and the next one begins
     this.addAutoLocalEvent(LocalEventName.HourUpdate, this, () => GameProxy.arena.getArenaInfo());
@@ -107,7 +107,7 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
     GameProxy.arena.refresh(() => notices.roll(Lang.get('刷新成功')));
   }
   override onHide(): void {
-    PackSubscriber.unsubscribe(ITEM_BAG, ItemUtil, ItemUtil.isArenaTicket, this, this.showTickets);
+    PackSubscriber.unsubscribe(BagKey.items, ItemUtil, ItemUtil.isArenaTicket, this, this.showTickets);
     timer.clearAll(this);
     super.onHide();
   }

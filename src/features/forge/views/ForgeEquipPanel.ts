@@ -10,6 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { BagKey } from '#rules/items/PackCache';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { ForgeEquipPanel as Fields, ForgeEquipItem as ItemFields } from '#ui/fields/Forge';
 import { redDots } from '#ui/hooks/redDots';
@@ -22,7 +23,6 @@ import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { PackSubscriber } from '#widgets/subscribers';
 import { ForgeConfig } from '../ForgeConfig';
 
-const ITEM_BAG = 1;
 const SLOTS = [
   { text: '武器', subtype: 1, dot: RedTip.ForgeEquipWuqi },
   { text: '装甲', subtype: 3, dot: RedTip.ForgeEquipKaijia },
@@ -67,14 +67,14 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ShopCompoundSuccess, this, this.showAgain);
     // other gains of the march would put the chosen number back
-    PackSubscriber.subscribe(ITEM_BAG, ItemUtil, ItemUtil.isCommonEquip, null, this, this.showAgain);
+    PackSubscriber.subscribe(BagKey.items, ItemUtil, ItemUtil.isCommonEquip, null, this, this.showAgain);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, () => {
       this.view.list_equip.redraw();
       this.showCoins();
     });
   }
   override onHide(): void {
-    PackSubscriber.unsubscribe(ITEM_BAG, ItemUtil, ItemUtil.isCommonEquip, this, this.showAgain);
+    PackSubscriber.unsubscribe(BagKey.items, ItemUtil, ItemUtil.isCommonEquip, this, this.showAgain);
     super.onHide();
   }
   private showAgain(): void {
