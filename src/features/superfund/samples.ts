@@ -1,6 +1,7 @@
-import { fundRewards } from '#rules/recharge/superFunds';
+import type { TargetRewardRow } from '#core/tables/t_target_reward';
 import type { Samples } from '#ui/samples';
 
 export default {
-  SuperFundRewardDecView: () => fundRewards(100).slice(1),
+  SuperFundRewardDecView: ({ ConfigMgr }) =>
+    (ConfigMgr.getAllConfig('t_target_reward') as unknown as TargetRewardRow[]).filter(({ type }) => type === 100),
 } satisfies Samples;
