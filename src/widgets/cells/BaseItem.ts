@@ -4,7 +4,6 @@ import { URLManager } from '#core/screens/URLManager';
 import { MathUtil } from '#core/values/MathUtil';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
-import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { BaseItem as Fields } from '#ui/fields/Common';
@@ -27,7 +26,6 @@ interface Options {
   toolTipSource?: ToolTipSouceEnum;
   /** Shown with a shine, as in a showcase. */
   isShowpiece?: boolean;
-  isPresent?: boolean;
 }
 
 /** One item: frame of its quality, picture, amount, stars. A press tells more about it. */
@@ -40,8 +38,6 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
   /** Seconds until the item expires. */
   toolTipOutTime = 0;
   isShowOneNum = false;
-  /** In presents all fragments of a hero are the hero himself. */
-  isPresent = false;
   private isShowpiece = false;
   private item?: ItemData | null;
   private glow?: UIMovieClip;
@@ -55,7 +51,6 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     super.setData(item);
     if (options?.isShowOneNum) this.isShowOneNum = true;
     this.isShowpiece = !!options?.isShowpiece;
-    this.isPresent = options?.isPresent ?? this.isPresent;
     this.isStopBubble = options?.isStopBubble ?? this.isStopBubble;
     this.enableToolTip = options?.enableToolTip ?? this.enableToolTip;
     this.toolTipSource = options?.toolTipSource ?? this.toolTipSource;
@@ -71,10 +66,9 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     view.loader_bg.visible = !item;
     view.loader_color.url = item?.getItemColorRes() ?? '';
     view.loader_icon.url = item?.getIconRes() ?? '';
-    const isHero = this.isPresent && !!item && isWholeHero(item);
-    const isShown = !!item && !isHero && (this.isShowOneNum || item.itemAmount > 1);
+    const isShown = !!item && (this.isShowOneNum || item.itemAmount > 1);
     this.updateNum(isShown ? MathUtil.formatNum(item.itemAmount) : '');
-    view.c_debris.selectedIndex = ItemUtil.isDebris(item) && !isHero ? 1 : 0;
+    view.c_debris.selectedIndex = ItemUtil.isDebris(item) ? 1 : 0;
     const phyle = item && ItemUtil.isDebris(item) ? ItemUtil.getDebrisPhyle(item) : 0;
     view.loader_phyle.url = phyle ? URLManager.getCommonRes(`phyle_s_${phyle}`) : '';
     view.c_star.selectedIndex = Math.min(MOST_STARS, item ? starsOf(item) : 0);
@@ -156,9 +150,6 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
     super.dispose();
   }
 }
-
-const isWholeHero = (item: ItemData): boolean =>
-  ItemUtil.isDebris(item) && ItemConfig.heroIdOf(item.id) > 0 && item.itemAmount === item.effectEx;
 
 function starsOf(item: ItemData): number {
   if (ItemUtil.isMoNengEquip(item)) return item.getItemExtInfo().star ?? 0;

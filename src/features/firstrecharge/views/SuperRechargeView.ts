@@ -39,9 +39,6 @@ export class TypeBtnItem extends ListRenderer<FirstRechargeRow> {
 }
 
 export class SuperRechargeDayRewardItem extends ListRenderer<FirstRechargeRow, ItemFields> {
-  override initOptUI(): void {
-    this.view.list_dayReward.extData = { isPresent: true };
-  }
   override setData(row: FirstRechargeRow): void {
     super.setData(row);
     const { firstRecharge } = Cache;

@@ -41,7 +41,6 @@ function previewAfterGains(day: number): void {
 /** The reward of one day. */
 export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> {
   override initOptUI(): void {
-    this.view.baseItem.isPresent = true;
     this.onClick(this, this.onGetReward);
   }
   override setData(row: SevenDayLoginRow): void {
