@@ -5,7 +5,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { CopyRow } from '#core/tables/t_copy';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { DailyCopyAlert as Fields } from '#ui/fields/CopyHall';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -34,7 +33,7 @@ export class DailyCopyAlert extends BaseWindow<Fields> {
     const reason = isShort ? Lang.get('您的钻石不足') : refusal;
     if (reason) notices.roll(reason);
     btn_2.enabled = !reason;
-    txt_tip.text = `${HtmlUtil.color(MoneyUtil.getPriceText(price), Color.Blue)}${Lang.get('购买一次次数?')}`;
+    txt_tip.text = `${HtmlUtil.color(price, Color.Blue)}${Lang.get('购买一次次数?')}`;
     txt_left.text = `${Lang.get('剩余可购买次数：')}${left}${Lang.get('次')}`;
   }
 }
