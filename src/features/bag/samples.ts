@@ -8,13 +8,7 @@ export default {
   PackSellWindow: (game) => items(game, ItemType.Equipment)[0]!,
   PackEquipSellConfirmWindow: (game) => items(game, ItemType.Equipment).filter(({ sellMoneyNum }) => sellMoneyNum > 0),
   PackDecomposeConfirmWindow: (game) => ({ itemData: items(game, ItemType.Fragment)[0]!, amount: 2 }),
-  MechComposeTips: (game) => [
-    items(game, ItemType.GodEquipment).map(({ uid }) => uid),
-    [
-      { id: 332001, count: 120 },
-      { id: 110030001, count: 3500 },
-    ],
-  ],
+  MechComposeTips: (game) => [items(game, ItemType.GodEquipment).map(({ uid }) => uid), 120, 3500],
   PackGetItemsWindow: ({ Cache }) => Cache.pack.itemPack.itemDatas.slice(0, 3),
   PackUseWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.itemDatas[0]! }),
   PackCompoundWindow: ({ Cache }) => ({ item: Cache.pack.itemPack.itemDatas.find(({ effectEx }) => effectEx > 1)! }),

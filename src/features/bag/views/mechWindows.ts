@@ -8,7 +8,7 @@ import { GameProxy } from '#net/GameProxy';
 import { takenApart } from '#rules/heroes/mechPieces';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import type { Reward } from '#rules/items/rewardText';
+import { MoneyId } from '#rules/player/MoneyId';
 import type {
   MechComposeWindow as Fields,
   MechComposeItem as ItemFields,
@@ -19,6 +19,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { GRADES } from '#widgets/cells/godCells';
 import { TickRow, Ticks } from './ticks';
 
+const MATERIAL = 332001;
 const STARS = ['一星', '二星', '三星', '四星', '五星', '六星', '七星', '八星', '九星', '十星'];
 
 export class MechComposeItem extends TickRow<string, ItemFields> {
@@ -67,12 +68,13 @@ export class MechComposeWindow extends BaseWindow<Fields> {
     const yields = takenApart(
       pieces.map((piece) => ({ id: piece.id, refines: Number(piece.getItemExtInfo().totalRefineCount ?? 0) })),
     );
+    const countOf = (wanted: number): number => yields.find(({ id }) => id === wanted)?.count ?? 0;
     const uids = pieces.map(({ uid }) => uid);
-    ViewManager.showView(ModuleType.Pack, PanelType.MechComposeTips, [uids, yields]);
+    ViewManager.showView(ModuleType.Pack, PanelType.MechComposeTips, [uids, countOf(MATERIAL), countOf(MoneyId.coin)]);
   }
 }
 
-export type MechYield = [uids: number[], yields: Reward[]];
+export type MechYield = [uids: number[], material: number, coins: number];
 export class MechComposeTips extends BaseWindow<TipsFields> {
   private uids: number[] = [];
   constructor() {
@@ -86,12 +88,14 @@ export class MechComposeTips extends BaseWindow<TipsFields> {
       ViewManager.hideView(ModuleType.Pack, PanelType.MechComposeWindow);
     });
   }
-  override updateAll([uids, yields]: MechYield): void {
+  override updateAll([uids, material, coins]: MechYield): void {
     this.uids = uids;
     this.view.txt_desc.text = Lang.get(
       "本次一共分解<font color='#ff8610'>{0}</font>件机甲，可获得以下资源(已包含返还的60%的洗练消耗)，是否确定分解？",
       uids.length,
     );
-    this.view.list.data = yields.map(({ id, count }) => new ItemData(id, count));
+    const yields = [new ItemData(MATERIAL, material)];
+    if (coins) yields.push(new ItemData(MoneyId.coin, coins));
+    this.view.list.data = yields;
   }
 }
