@@ -30,7 +30,7 @@ void main() {
   vec3 world = (place * vec4(a_Position, 1.0)).xyz;
   v_Normal = normalize(mat3(place) * a_Normal);
   #ifdef OUTLINE
-    float far = clamp((u_ViewProjection * vec4(world, 1.0)).w * 0.16, 0.55, 3.0);
+    float far = clamp(distance(world, u_CameraPos) * 0.16, 0.55, 3.0);
     // glowing parts have no outline: it is hidden inside them
     world += v_Normal * u_OutlineWidth * far * (a_Color.a < 0.3 ? -1.0 : 1.0);
     // moved away from the camera: otherwise the inner side of thin cloth would show through

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Paramas } from '#core/run/Paramas';
 import { GComponent } from '#engine/interface/GComponent';
 import { GList } from '#engine/interface/GList';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Pool3D } from '#scene/models/Pool3D';
@@ -50,5 +51,21 @@ test('hidden effects come back, unless they end by themselves', () => {
   expect([lasting!.active, short!.active]).toEqual([false, false]);
   effects.showEffect3d();
   expect([lasting!.active, short!.isDispose]).toEqual([true, true]);
+  effects.dispose();
+});
+
+test('a figure that moved to another place is turned by drags there alone', () => {
+  const [first, second] = [new GComponent(), new GComponent()];
+  const effects = new UI3DEffect(first);
+  const { transform } = effects.addModel3d('hero', first);
+  effects.resetModelPos(second);
+  const turned = [first, second].map((anchor) => {
+    const before = transform.localRotationEulerY;
+    anchor.event('down', { stageX: 0 });
+    stage.event('move', { stageX: 50 });
+    stage.event('up');
+    return Math.round(transform.localRotationEulerY - before);
+  });
+  expect(turned).toEqual([0, 10]);
   effects.dispose();
 });

@@ -1,5 +1,5 @@
 import { Vector3 } from 'three/src/math/Vector3.js';
-import { LogUtil } from '#core/device/LogUtil';
+import { LogType, LogUtil } from '#core/device/LogUtil';
 import { Paramas } from '#core/run/Paramas';
 import { URLManager } from '#core/screens/URLManager';
 import type { GComponent } from '#engine/interface/GComponent';
@@ -28,7 +28,10 @@ interface Entry {
   row?: number;
 }
 
-const FIELD_OF_VIEW = 22;
+/** Degrees by which the camera for models is turned: it looks down on them from the front. */
+const FROM_ABOVE = new Vector3(-20, 180, 0);
+/** Metres from it to the model. */
+const AWAY = 6;
 /** Metres that fit into the anchor's height. */
 const TALL = 2.25;
 const MIDDLE = 0.94;
@@ -46,7 +49,8 @@ export class UI3DEffect implements UI3DHost {
   private effectScene?: Scene3D;
   private modelScene?: Scene3D;
   private model?: ObjectBase;
-  private leaveAnchor?: () => void;
+  private modelAnchor?: GObject;
+  private isTurnable = true;
   /** Whether its effects are seen. */
   private hasSettled = Paramas.openUIEffect;
 
@@ -62,25 +66,26 @@ export class UI3DEffect implements UI3DHost {
     return this.model;
   }
   /** Shows a figure in the anchor's box; a drag turns it. */
-  addModel3d(url: string, anchor: GObject, scale = 1, offsetX = 0, offsetY = 0, isNeedRotate = true): ObjectBase {
+  addModel3d(
+    url: string,
+    anchor: GObject,
+    scale = 1,
+    offsetX = 0,
+    offsetY = 0,
+    isNeedRotate = true,
+    cameraRotation = FROM_ABOVE,
+  ): ObjectBase {
     this.clearModel3d();
     const scene = new Scene3D('model');
     const camera = new Camera();
-    const far = TALL / 2 / Math.tan((FIELD_OF_VIEW * Math.PI) / 360);
     camera.clearFlag = CameraClearFlags.DepthOnly;
-    camera.fieldOfView = (Math.atan((TALL * (0.5 + MARGIN)) / far) * 360) / Math.PI;
-    camera.transform.position = new Vector3(0, MIDDLE + far * 0.1, -far); // the sun is behind the camera
-    camera.transform.lookAt(new Vector3(0, MIDDLE, 0));
+    camera.orthographic = true;
+    camera.orthographicVerticalSize = TALL * (1 + 2 * MARGIN);
+    camera.transform.localRotationEuler = cameraRotation;
+    const back = camera.transform.getForward(new Vector3()).multiplyScalar(-AWAY);
+    camera.transform.position = back.add(new Vector3(0, MIDDLE, 0));
     scene.addChild(camera);
     const model = new ObjectBase();
-    const takeRoom = (): void => {
-      const { width, height } = anchor;
-      scene.setSize(width * (1 + 2 * MARGIN), height * (1 + 2 * MARGIN));
-      scene.view.position.set(offsetX - width * MARGIN, offsetY - height * MARGIN);
-    };
-    takeRoom();
-    anchor.on('sizeChanged', model, takeRoom);
-    anchor.display.addChild(scene.view);
     model.transform.localScale = new Vector3(scale, scale, scale);
     model.transform.localRotationEulerY = 180 - ASIDE;
     model.play(Action.Idle);
@@ -88,14 +93,26 @@ export class UI3DEffect implements UI3DHost {
     scene.addChild(model);
     this.modelScene = scene;
     this.model = model;
+    this.isTurnable = isNeedRotate;
     timer.frameLoop(1, model, model.update);
-    this.leaveAnchor = () => {
-      timer.clearAll(model);
-      anchor.offAllCaller(model);
-      stage.offAllCaller(model);
-    };
-    if (isNeedRotate) this.letTurn(anchor, model);
+    this.resetModelPos(anchor, offsetX, offsetY);
     return model;
+  }
+  /** Moves the figure to an anchor's box. */
+  resetModelPos(anchor: GObject, offsetX = 0, offsetY = 0): void {
+    const { model, modelScene: scene } = this;
+    if (!model || !scene) return;
+    const takeRoom = (): void => {
+      const { width, height } = anchor;
+      scene.setSize(width * (1 + 2 * MARGIN), height * (1 + 2 * MARGIN));
+      scene.view.position.set(offsetX - width * MARGIN, offsetY - height * MARGIN);
+    };
+    this.modelAnchor?.offAllCaller(model);
+    this.modelAnchor = anchor;
+    takeRoom();
+    anchor.on('sizeChanged', model, takeRoom);
+    anchor.display.addChild(scene.view);
+    if (this.isTurnable) this.letTurn(anchor, model);
   }
   private letTurn(anchor: GObject, model: ObjectBase): void {
     let last = 0;
@@ -111,8 +128,12 @@ export class UI3DEffect implements UI3DHost {
     anchor.on('down', model, start);
   }
   clearModel3d(): void {
-    this.leaveAnchor?.();
-    this.model?.dispose();
+    const { model } = this;
+    if (!model) return;
+    timer.clearAll(model);
+    stage.offAllCaller(model);
+    this.modelAnchor?.offAllCaller(model);
+    model.dispose();
     this.modelScene?.destroy();
     this.model = undefined;
     this.modelScene = undefined;
@@ -222,10 +243,15 @@ export class UI3DEffect implements UI3DHost {
   }
   /** Effects that end by themselves don't come back. */
   hideEffect3d(name?: string, place?: GObject): void {
-    for (const entry of this.matching(name, place)) {
-      if (entry.effect.time) this.remove(entry);
-      else entry.effect.stop();
-    }
+    const entries = this.matching(name, place);
+    for (const { effect } of entries) effect.stop();
+    this.checkDelete(entries);
+  }
+  private checkDelete(hidden: Entry[]): void {
+    const ending = hidden.filter(({ effect }) => effect.time);
+    const places = ending.map((entry) => this.effects.indexOf(entry));
+    LogUtil.debug('隐藏特效是否有需要删除的', LogType.DEFAULT, ...places);
+    for (const entry of ending) this.remove(entry);
   }
   /** One that is named restarts. */
   showEffect3d(name?: string, place?: GObject): void {
@@ -253,7 +279,7 @@ export class UI3DEffect implements UI3DHost {
       timer.clear(this, this.appear);
       this.settle(false);
     }
-    for (const entry of this.effects) if (entry.effect.time) this.remove(entry);
+    this.checkDelete(this.effects);
   }
 
   resetEffectPos(): void {

@@ -1,3 +1,4 @@
+import type { Vector3 } from 'three/src/math/Vector3.js';
 import type { GObject } from '#engine/interface/GObject';
 import type { Timer } from '#engine/stage/Timer';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
@@ -10,6 +11,7 @@ export interface EffectSize {
 
 /** Shows 3D models and effects over the parts of a component. The 3D library's script sets the real one. */
 export interface UI3DHost {
+  readonly model3d?: unknown;
   addModel3d(
     url: string,
     parent: GObject,
@@ -17,7 +19,9 @@ export interface UI3DHost {
     offsetX?: number,
     offsetY?: number,
     isNeedRotate?: boolean,
+    cameraRotation?: Vector3,
   ): unknown;
+  resetModelPos(parent: GObject, offsetX?: number, offsetY?: number): void;
   clearModel3d(): void;
   /** `clock` measures its time; without one it is the page's. */
   addEffect3d(
@@ -52,6 +56,7 @@ export interface UI3DHost {
 
 const nothing: UI3DHost = {
   addModel3d: () => null,
+  resetModelPos() {},
   clearModel3d() {},
   addEffect3d: () => null,
   addEffect3d2: () => null,

@@ -1,3 +1,4 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
@@ -61,10 +62,7 @@ export class MachineDetailView extends BaseModule<Fields> {
     this.addAutoNetEvent(NetEventName.MachineStoryInfo, this, this.refresh);
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
     // for developers who look for a figure's `position` and `scale`
-    this.addAutoLocalEvent('machine', this, (x: number, y: number, scale: number) => {
-      const { now, next } = this.rows;
-      this.placeModel((now ?? next)!.picture, !now, x, y, scale);
-    });
+    this.addAutoLocalEvent('machine', this, this.placeModel);
   }
   override updateAll({ groupType, corpsType }: { groupType: number; corpsType: number }): void {
     this.group = groupType;
@@ -124,20 +122,17 @@ export class MachineDetailView extends BaseModule<Fields> {
     const figure = `${corps}#${isLocked}`;
     if (figure === this.figure) return;
     this.figure = figure;
-    const [x, y] = position.split('#').map(Number);
-    this.placeModel(picture, isLocked, x, y, scale);
-  }
-  private placeModel(picture: string, isLocked: boolean, x = USUAL.x, y = USUAL.y, scale = USUAL.scale): void {
-    const model = this.ui3dEffect.addModel3d(
-      URLManager.getUIModel(picture),
-      this.view.modelArea,
-      scale / USUAL.scale,
-      x - USUAL.x,
-      y - USUAL.y,
-    ) as Sprite3D | null;
+    const model = this.ui3dEffect.addModel3d(URLManager.getUIModel(picture), this.view.modelArea) as Sprite3D | null;
     if (!model) return;
     model.transform.localRotationEulerY = FACING;
     if (isLocked && model.scene) setMood(model.scene, DARK);
+    const [x, y] = position.split('#').map(Number);
+    this.placeModel(x, y, scale);
+  }
+  private placeModel(x = USUAL.x, y = USUAL.y, scale = USUAL.scale): void {
+    const { transform } = this.ui3dEffect.model3d as Sprite3D;
+    transform.localScale = new Vector3().setScalar(scale / USUAL.scale);
+    this.ui3dEffect.resetModelPos(this.view.modelArea, x - USUAL.x, y - USUAL.y);
   }
   override onHide(): void {
     this.ui3dEffect.clearModel3d();
