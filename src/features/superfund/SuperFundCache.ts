@@ -6,6 +6,7 @@ import { fundRewards, superFunds } from '#rules/recharge/superFunds';
 
 /** The mark stored for players who have looked at a fund. */
 export const FUNDS_SEEN = 3;
+const HIGHLIGHTS = [2, 3, 7, 14, 21, 28, 29, 30];
 
 /** Two funds that pay rewards for thirty days. */
 export class SuperFundCache extends CacheBase {
@@ -20,6 +21,10 @@ export class SuperFundCache extends CacheBase {
   }
   isGot({ type, level }: TargetRewardRow): boolean {
     return level <= this.gotOf(type);
+  }
+  /** The rewards by which a fund is advertised. */
+  getShowRewardData(type: number): TargetRewardRow[] {
+    return fundRewards(type).filter(({ level }) => HIGHLIGHTS.includes(level));
   }
   /** The next reward to claim; undefined before the purchase and after the last one. */
   nextOf(type: number): TargetRewardRow | undefined {

@@ -30,7 +30,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { FUNDS_SEEN } from '../SuperFundCache';
 
 const GLOW = 'UI_chongzhi_01';
-const HIGHLIGHTS = [2, 3, 7, 14, 21, 28, 29, 30];
 
 /** The reward of one day. */
 export class SuperFundRewardItem extends ListRenderer<TargetRewardRow, ItemFields> {
@@ -109,7 +108,7 @@ export class SuperFund128View extends BaseTabView<Fields> {
     const isBought = !!superFund.dayOf(fund.type);
     const next = superFund.nextOf(fund.type);
     const waits = superFund.waits(fund.type);
-    view.list_reward.data = fundRewards(fund.type).filter(({ level }) => HIGHLIGHTS.includes(level));
+    view.list_reward.data = superFund.getShowRewardData(fund.type);
     view.group_buy.visible = !isBought;
     view.png_itemdi.visible = isBought;
     view.txt_canget.text = isBought ? Lang.get(next ? (waits ? '可领取' : '明天可领取') : '已领完') : '';
