@@ -6,9 +6,9 @@ import { PanelType as P } from '#core/screens/PanelType';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { loadTables } from '../../sandbox/game/loadTables';
-import { goToWhere } from './goToWhere';
+import { goToWhere, leadsSomewhere } from './goToWhere';
 
-const [DUEL, DAILY_COPY, REACH, GAINS] = [10014, 10023, 521, 201];
+const [DUEL, DAILY_COPY, REACH, GAINS, COME_AGAIN] = [10014, 10023, 521, 201, 2201];
 const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
 vi.spyOn(ModuleUtil, 'isModuleOpen').mockReturnValue(true);
 beforeAll(loadTables);
@@ -31,4 +31,8 @@ test.each([
   goToWhere(mission);
   expect(raised.mock.calls).toEqual(Array(times).fill([LocalEventName.EnterHandUp, false, false]));
   raised.mockRestore();
+});
+
+test('a mission has a way unless it only asks to come again', () => {
+  expect([DUEL, DAILY_COPY, REACH, COME_AGAIN].map(leadsSomewhere)).toEqual([true, true, true, false]);
 });

@@ -43,6 +43,13 @@ function goToBattle(type: number): void {
 }
 
 export const isFought = (missionId: number): boolean => BATTLE.has(getCompleteCondition(missionId)[0]?.type ?? 0);
+/** Some missions only ask to come again on other days. */
+export function leadsSomewhere(missionId: number): boolean {
+  const [condition] = getCompleteCondition(missionId);
+  if (!condition) return false;
+  const { type } = condition;
+  return type === Deed.Naming || BATTLE.has(type) || RECHARGE.has(type) || !!placeOf(condition);
+}
 /** Takes the player to the screen where a mission is done. */
 export function goToWhere(missionId: number): void {
   const [condition] = getCompleteCondition(missionId);

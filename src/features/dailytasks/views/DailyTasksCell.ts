@@ -11,7 +11,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import type { DailyTasksCell as Fields, DailyTasksReworldCell as RewardFields } from '#ui/fields/DailyTasks';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { goToWhere } from '#widgets/goToWhere';
+import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
 import { DailyTasksUtil } from '../DailyTasksUtil';
 
 const GROWTH = 800;
@@ -56,7 +56,7 @@ export class DailyTasksCell extends ListRenderer<MissionRow, Fields> {
     view.txt_task.text = row.text;
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.bar_progress.visible = state !== StageState.Claimed;
-    view.btn_go.visible = state === StageState.Going;
+    view.btn_go.visible = state === StageState.Going && leadsSomewhere(row.id);
     view.btn_claim.visible = state === StageState.Claimable;
     view.img_finishedMark.visible = state === StageState.Claimed;
     if (state !== StageState.Claimed) showProgress(view.bar_progress, row.id, !this.wasShown);

@@ -10,7 +10,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 import type { SevenDayTagetAwardCell as Fields } from '#ui/fields/SevenDayTarget';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { goToWhere } from '#widgets/goToWhere';
+import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
 import type { Target } from '../SevenDayTargetCache';
 
 /** One mission of a day, or one of its gifts. */
@@ -34,7 +34,7 @@ export class SevenDayTagetAwardCell extends ListRenderer<Target, Fields> {
     view.txt_rewardesc.text = text;
     view.txt_times.text = `${MissionUtil.getShownCount(id)}/${MissionUtil.getTargetCompleteCount(id)}`;
     view.list.data = RewardUtil.parseConsumeToItemDatas(rewards);
-    view.btn_toGet.visible = !isClaimed && !isDone;
+    view.btn_toGet.visible = !isClaimed && !isDone && leadsSomewhere(id);
     view.btn_get.visible = isDone;
     view.finishImg.visible = isClaimed;
     this.showPrice(false);

@@ -11,7 +11,7 @@ import type { XueBaTaskItem as CellFields, XueBaDayTaskPanel as Fields } from '#
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { goToWhere } from '#widgets/goToWhere';
+import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { passKinds } from '../passKinds';
 
@@ -34,6 +34,7 @@ export class XueBaTaskItem extends ListRenderer<MissionRow, CellFields> {
     const target = StringUtil.formatNumber(MissionUtil.getTargetCompleteCount(row.id));
     const color = state === 'locked' ? '#ff4f4f' : '#58e03d';
     view.c_state.selectedPage = state;
+    view.btn_go.visible = leadsSomewhere(row.id);
     view.txt_count.text = String(row.points);
     view.txt_desc.text = `${row.text}(<font color='${color}'>${current}</font>/${target})`;
     RedTipUtil.setCompRedTip(view.btn_claim, state === 'claimable');

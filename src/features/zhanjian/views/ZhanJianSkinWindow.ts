@@ -31,7 +31,7 @@ import type {
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { goToWhere } from '#widgets/goToWhere';
+import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { Tip } from '#widgets/Tip';
 import { showShip } from './showShip';
@@ -83,6 +83,7 @@ export class ZhanJianTaskItem extends ListRenderer<MissionRow, TaskFields> {
     const isClaimed = !isReady && MissionUtil.hasCommited(row.id);
     view.firstBaseItem.setData(RewardUtil.parseConsumeToItemDatas(row.rewards)[0] ?? null);
     view.c_state.selectedPage = isReady ? 'claimable' : isClaimed ? 'claimed' : 'locked';
+    view.btn_go.visible = leadsSomewhere(row.id);
     RedTipUtil.setCompRedTip(view.btn_canGet, isReady);
     const goal = MissionUtil.getTargetCompleteCount(row.id);
     const count = MissionUtil.getShownCount(row.id);
