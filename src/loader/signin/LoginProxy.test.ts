@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from '#core/run/globals';
 import { PhpPoint } from '#core/run/PhpPoint';
+import { pageAlert } from '#loader/page/pageAlert';
 import { Network } from '#net/Network';
 import { RPC_Login_Proxy } from '#protocol/loginserver';
 import { LoginProxy } from './LoginProxy';
@@ -14,12 +15,13 @@ const refusing = vi.fn(function refuse(): void {
   throw new SyntaxError('no such port');
 });
 
-test('an address that the browser refuses is tried until the player chooses another server; the operator hears once', () => {
+test('an address that the browser refuses is tried until the player chooses another server; both he and the operator hear', () => {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', refusing);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(PhpPoint, 'send').mockImplementation(() => {});
   const report = vi.spyOn(PhpPoint, 'logError').mockImplementation(() => {});
+  const told = vi.spyOn(pageAlert, 'show').mockReturnValue();
   page.params = {};
   const failed = vi.fn();
   for (const [tries, reports] of [
@@ -31,9 +33,13 @@ test('an address that the browser refuses is tried until the player chooses anot
     vi.advanceTimersByTime(2600);
     expect([refusing.mock.calls.length, report.mock.calls.length]).toEqual([tries, reports]);
   }
+  expect(told).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(7400);
+  expect(told).toHaveBeenCalledExactlyOnceWith('登录失败，请检查网络');
+  const tries = refusing.mock.calls.length;
   LoginProxy.instance.disconnect();
   vi.advanceTimersByTime(60_000);
-  expect([refusing.mock.calls.length, failed.mock.calls.length]).toEqual([18, 0]);
+  expect([refusing.mock.calls.length, failed.mock.calls.length, told.mock.calls.length]).toEqual([tries, 0, 1]);
 });
 
 test("only a newcomer's first role is made without a look for others", () => {

@@ -23,6 +23,8 @@ import { readRole } from './readRole';
 const NEW_ROLE = -1;
 const TICKET_EXPIRED = 619;
 const RECONNECT = 500;
+/** After so many milliseconds without a connection the player is told. The attempts go on. */
+const PATIENCE = 10_000;
 /** After so many errors on a page the operator is told, once. */
 const MANY_ERRORS = 10;
 /** On a page that has been open for longer an account may have begun to play elsewhere since it counted as new. */
@@ -41,6 +43,7 @@ export class LoginProxy {
   /** Accounts and servers for which a role was already requested, even if the answer was lost. */
   private readonly created = new Set<string>();
   private again?: ReturnType<typeof setTimeout>;
+  private overdue?: ReturnType<typeof setTimeout>;
 
   login(
     loginIp: string,
@@ -51,6 +54,7 @@ export class LoginProxy {
   ): void {
     this.disconnect();
     Object.assign(this, { loginIp, loginPort, phpFlag, loginSecHandler, loginFailHandler, autoRelogin: true });
+    this.overdue = setTimeout(() => pageAlert.show('登录失败，请检查网络'), PATIENCE);
     this.connect();
   }
   private connect(): void {
@@ -60,10 +64,12 @@ export class LoginProxy {
   disconnect(): void {
     this.autoRelogin = false;
     clearTimeout(this.again);
+    clearTimeout(this.overdue);
     Network.disconnect();
   }
 
   private onOpen(): void {
+    clearTimeout(this.overdue);
     PhpPoint.send(Point.connectServer1);
     const isNew = Paramas.number('isFirstLogin') && !this.created.size && performance.now() < FRESH;
     if (isNew) this.autoCreateRole();
