@@ -77,7 +77,14 @@ test('a purchase is signed by the operator before its page opens', async () => {
   ]);
 });
 
+test.each(['', '<html>', 'null', '{"ret":0}'])('whoever wants to pay hears of the answer "%s"', (answer) => {
+  const tell = vi.spyOn(notices, 'tell').mockReturnValue();
+  bridge.phpPayBack(answer);
+  expect(tell).toHaveBeenCalledExactlyOnceWith('充值失败');
+});
+
 test('without an address for orders nothing is asked', async () => {
+  vi.spyOn(notices, 'tell').mockReturnValue();
   const ask = vi.fn(async () => new Response('<html>'));
   vi.stubGlobal('fetch', ask);
   page.params.qn_payinfo = '';

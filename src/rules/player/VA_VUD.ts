@@ -253,7 +253,6 @@ export class VA_VUD {
     });
     this.phpPayBack(answer);
   }
-  /** The player sees nothing of a refusal. */
   phpPayBack(text = ''): void {
     let answer: Record<string, unknown> | null;
     try {
@@ -261,10 +260,14 @@ export class VA_VUD {
     } catch {
       // also without a connection
       LogUtil.debug(`php phpPayBack error ： ${text}`);
+      say('充值失败');
       return;
     }
     if (Number(answer?.ret) === 1) this.sdk?.h5_pay?.(answer!.order, answer!.extra, answer!.signature, () => {});
-    else LogUtil.debug('php h5_pay back error!');
+    else {
+      LogUtil.debug('php h5_pay back error!');
+      say('充值失败');
+    }
   }
 }
 
