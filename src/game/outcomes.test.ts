@@ -16,6 +16,7 @@ import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { CMD_COMPLETE_SHENJIEEXPLORE, SCompleteCopy, SCompleteShenJieExploreCopy } from '#protocol/copyresult';
 import { CMD_GET_GUILD_REALM_COPY_CLOSE, SGuildRealmCopyClose } from '#protocol/guildbattle';
+import { CMD_PLAYER_SERIAL_LOTTERY_INFO, SPlayerSerialLotteryInfos } from '#protocol/lottery';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { G } from '#scene/G';
@@ -238,4 +239,12 @@ test('a fight on the ladder that is still on is shown, whoever is pressed', asyn
   watch(CopyType.SkyLadder);
   press();
   expect([ask.mock.calls.length, enter.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('a push without its record ends the free draws', () => {
+  const hear = Network['handlers'].get(CMD_PLAYER_SERIAL_LOTTERY_INFO)!;
+  hear(new SPlayerSerialLotteryInfos());
+  expect(Cache.serialLottery.serialLottery).toBeTruthy();
+  hear(null);
+  expect(Cache.serialLottery.serialLottery).toBeFalsy();
 });

@@ -92,7 +92,9 @@ class SerialLotteryController extends BaseController {
   override initServer(): void {
     const { serialLottery } = Cache;
     this.addQueryMsg(CMD_PLAYER_SERIAL_LOTTERY_INFO, (info) => {
-      serialLottery.serialLotteryRound = Math.max(serialLottery.serialLotteryRound, currentRound(info.rewardInfo));
+      // without its record the lottery is gone
+      const round = currentRound(info?.rewardInfo ?? {});
+      serialLottery.serialLotteryRound = Math.max(serialLottery.serialLotteryRound, round);
       serialLottery.hear('serialLottery', info, LimitSerialLottery);
     });
   }
