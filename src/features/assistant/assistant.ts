@@ -50,6 +50,7 @@ export class AssistantProxy {
 }
 
 class AssistantController extends BaseController {
+  protected override readonly takesEmpty = false;
   protected override redRegList: BaseController['redRegList'] = {
     [ModuleType.Assistant]: [
       { caller: Cache.assistant, judge: Cache.assistant.checkRed },
@@ -58,7 +59,6 @@ class AssistantController extends BaseController {
   };
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_ASSISTANT_INFO, (info) => {
-      if (!info) return;
       Cache.assistant.setAssistant(info);
       Dispatcher.event(NetEventName.AssistantSysInfo);
     });

@@ -14,6 +14,8 @@ import { CreateRoleModule } from './CreateRoleModule';
 const GOODBYE = 500;
 
 export class CreateRoleController extends BaseController {
+  protected override readonly takesEmpty = false;
+
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Zero);
   }
@@ -22,7 +24,6 @@ export class CreateRoleController extends BaseController {
   }
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_RENAME_INFO, (info) => {
-      if (!info) return;
       Cache.player.renameInfo = info;
       Cache.player.renameCount = info.renameCount;
     });

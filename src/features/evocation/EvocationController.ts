@@ -10,6 +10,7 @@ import { RedTip } from '#widgets/reddots/RedTip';
 
 /** Summoning heroes. */
 export class EvocationController extends BaseController {
+  protected override readonly takesEmpty = false;
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.EvocationOne]: [
       { caller: Cache.evocation, judge: Cache.evocation.isOneHaveRed },
@@ -30,7 +31,6 @@ export class EvocationController extends BaseController {
   }
   override initServer(): void {
     this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) => {
-      if (!data) return;
       Cache.evocation.hear('evocationInfo', data, NetEventName.updateEvocationInfo);
       Dispatcher.raise(LocalEventName.RedTipRefresh, ModuleType.Home);
     });

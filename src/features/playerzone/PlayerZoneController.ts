@@ -15,6 +15,7 @@ const PAUSE = 22;
 
 /** Keeps the player's own profile in step with the server. */
 export class PlayerZoneController extends BaseController {
+  protected override readonly takesEmpty = false;
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.PlayerDressShow]: [
       { caller: Cache.playerZone, judge: Cache.playerZone.checkRedTip },
@@ -27,12 +28,10 @@ export class PlayerZoneController extends BaseController {
   }
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_DRESS_SHOW, (told) => {
-      if (!told) return;
       Cache.playerZone.playerDressShow = told;
       Dispatcher.event(NetEventName.PlayerDressShowUpdate);
     });
     this.addQueryMsg(CMD_MESSAGE_DATA_PACK, (pack) => {
-      if (!pack) return;
       Cache.playerZone.msgLefttime = Math.floor(pack.first + PAUSE - ClockManager.inst.nowMillisecond / 1000);
       Cache.playerZone.msgPermission = pack.second;
     });
