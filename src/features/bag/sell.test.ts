@@ -9,7 +9,6 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
-import { MoneyId } from '#rules/player/MoneyId';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { ViewManager } from '#ui/ViewManager';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
@@ -98,10 +97,7 @@ test('fragments and god equipment show what they bring', () => {
   press(btn_compose);
   const yields = opened.mock.lastCall?.[2] as unknown as MechYield;
   // the parts it was made of, and 60% of the cost of two refinings
-  expect(yields[1]).toEqual([
-    { id: 332001, count: 98 },
-    { id: MoneyId.coin, count: 78_000 },
-  ]);
+  expect(yields.slice(1)).toEqual([98, 78_000]);
   const tips = new MechComposeTips();
   tips.show(yields as never);
   expect(tips.view.list.numItems).toBe(2);

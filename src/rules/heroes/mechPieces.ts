@@ -26,6 +26,8 @@ export interface MechExtra {
   totalRefineCount?: number;
 }
 export const FULL = 10_000;
+/** What refining takes and broken pieces leave behind. */
+export const MECH_MATERIAL = 332001;
 /** Diamonds by the number of locked lines. */
 export const LOCK_COST = [0, 50, 200];
 export const MOST_PLANS = 8;

@@ -5,7 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
-import { takenApart } from '#rules/heroes/mechPieces';
+import { MECH_MATERIAL, takenApart } from '#rules/heroes/mechPieces';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -19,7 +19,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { GRADES } from '#widgets/cells/godCells';
 import { TickRow, Ticks } from './ticks';
 
-const MATERIAL = 332001;
 const STARS = ['一星', '二星', '三星', '四星', '五星', '六星', '七星', '八星', '九星', '十星'];
 
 export class MechComposeItem extends TickRow<string, ItemFields> {
@@ -70,7 +69,11 @@ export class MechComposeWindow extends BaseWindow<Fields> {
     );
     const countOf = (wanted: number): number => yields.find(({ id }) => id === wanted)?.count ?? 0;
     const uids = pieces.map(({ uid }) => uid);
-    ViewManager.showView(ModuleType.Pack, PanelType.MechComposeTips, [uids, countOf(MATERIAL), countOf(MoneyId.coin)]);
+    ViewManager.showView(ModuleType.Pack, PanelType.MechComposeTips, [
+      uids,
+      countOf(MECH_MATERIAL),
+      countOf(MoneyId.coin),
+    ]);
   }
 }
 
@@ -94,7 +97,7 @@ export class MechComposeTips extends BaseWindow<TipsFields> {
       "本次一共分解<font color='#ff8610'>{0}</font>件机甲，可获得以下资源(已包含返还的60%的洗练消耗)，是否确定分解？",
       uids.length,
     );
-    const yields = [new ItemData(MATERIAL, material)];
+    const yields = [new ItemData(MECH_MATERIAL, material)];
     if (coins) yields.push(new ItemData(MoneyId.coin, coins));
     this.view.list.data = yields;
   }

@@ -5,6 +5,7 @@ import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { MECH_MATERIAL } from '#rules/heroes/mechPieces';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
@@ -16,8 +17,6 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
 const COIN = 110320001;
-/** Refining material, which is listed with the first suit. */
-const MATERIAL = 332001;
 
 /** A piece of a suit; some are locked until a chapter of TianJie is passed. */
 export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
@@ -78,8 +77,9 @@ export class ShopGodEquipWindow extends BaseWindow<Fields> {
   private showSuit(): void {
     const { list_item, list_tab } = this.view;
     const suit = this.suits[list_tab.selectedIndex];
+    // the material is listed with the first suit
     list_item.data = ShopConfig.getSellsByCode(ShopCode.GodEquip).filter(
-      ({ itemId }) => (itemId === MATERIAL ? 1 : new ItemData(itemId).suit) === suit,
+      ({ itemId }) => (itemId === MECH_MATERIAL ? 1 : new ItemData(itemId).suit) === suit,
     );
     list_item.scrollToView(0);
   }
