@@ -1077,7 +1077,7 @@ export function headgear(fig: Figure, rig: Rig, kind: Headgear, c: Cloth): void 
       }
       break;
     case 'halo':
-      fig.solid(c.glow, (q) => q.ring(H(0, 0.53, -0.05), 0.17 * s, 0.0125, 'head', { turn: [-14, 0, 0] }), {
+      fig.solid(c.glow, (q) => q.ring(H(0, 0.53, -0.05), 0.17 * s, 0.0125, 'head', { turn: [14, 0, 0] }), {
         cell: 0.0125,
         cover: false,
       });
