@@ -16,8 +16,9 @@ export class ProgressBarCommon extends GProgressBar {
   private readSettings(text: string): void {
     const pairs = text
       .split(/[\n,]/)
+      .filter((piece) => !piece.includes('//'))
       .map((piece) => piece.split('='))
-      .filter((pair) => pair.length === 2 && !pair[0]!.includes('//'));
+      .filter((pair) => pair.length === 2);
     let settings: { isNoShowTitle?: boolean; titleType?: number };
     try {
       settings = Object.fromEntries(pairs.map(([key, value]) => [key!.trim(), JSON.parse(value!)]));

@@ -6,7 +6,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { type HeroTalentRow, heroTalentTable } from '#core/tables/t_hero_talent';
 import { Color } from '#core/values/Color';
-import { MathUitl } from '#core/values/MathUitl';
+import { MathUtil } from '#core/values/MathUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -80,7 +80,7 @@ export class HeroTalentUpCostItem extends ListRenderer<ItemData, CostFields> {
     baseItem.updateNum('');
     txt_name.text = item.name;
     txt_name.color = Color.getItemColor(item.color) ?? Color.White;
-    txt_num.text = `${MathUitl.formatNum(owned)}/${MathUitl.formatNum(item.itemAmount)}`;
+    txt_num.text = `${MathUtil.formatNum(owned)}/${MathUtil.formatNum(item.itemAmount)}`;
     txt_num.color = owned >= item.itemAmount ? Color.Color_2 : Color.Red;
   }
 }
