@@ -25,7 +25,7 @@ import type { WindowFrame } from './fields/Common';
 import { PackageManager } from './packages/PackageManager';
 import { PackageScreens } from './packages/PackageScreens';
 import { UIExtensionManager } from './parts/UIExtensionManager';
-import { type UIMovieClip, UIMovieManager } from './parts/UIMovieClip';
+import { UIMovieClip, UIMovieManager } from './parts/UIMovieClip';
 import { ViewManager } from './ViewManager';
 import { Alert, AlertType } from './views/Alert';
 import { ask } from './views/ask';
@@ -387,6 +387,18 @@ test('a clip that was given back plays again for whoever wants the same one, and
   expect(copies).toEqual([[[-1, 10]], [], [[-1, 10]]]);
   UIMovieManager.clearAll();
   expect(other.isDisposed).toBe(true);
+});
+
+test('a clip whose own load has failed appears when somebody else brings its package', () => {
+  vi.spyOn(PackageManager, 'load').mockResolvedValueOnce(false);
+  vi.mocked(PackageManager.isPackageLoaded).mockReturnValueOnce(false);
+  const clip = new UIMovieClip(PackNameEnum.MCItem, 'MCItem5');
+  const seen = [PackNameEnum.MCGift, PackNameEnum.MCItem].map((pkg) => {
+    Dispatcher.raise(LocalEventName.PackageLoaded, pkg);
+    return clip.numChildren;
+  });
+  expect(seen).toEqual([0, 1]);
+  clip.dispose();
 });
 
 test('a window that no family offers leaves its module closed', () => {

@@ -1,3 +1,5 @@
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GComponent } from '#engine/interface/GComponent';
 import type { GMovieClip } from '#engine/interface/GMovieClip';
@@ -24,7 +26,11 @@ export class UIMovieClip extends GComponent {
     super();
     this.touchable = false;
     if (PackageManager.isPackageLoaded(packageName)) this.onLoaded();
-    else void PackageManager.load(packageName).then((there) => there && !this.isDisposed && this.onLoaded());
+    else {
+      // whoever loads it: the clip's own attempt may fail
+      Dispatcher.on(LocalEventName.PackageLoaded, this, this.onPkgLoaded);
+      void PackageManager.load(packageName);
+    }
   }
 
   private get movies(): GMovieClip[] {
@@ -81,11 +87,17 @@ export class UIMovieClip extends GComponent {
     if (entered && !PackageManager.isPackageLoaded(this.packageName)) void PackageManager.load(this.packageName);
   }
   override dispose(): void {
+    Dispatcher.off(LocalEventName.PackageLoaded, this);
     // it may have been taken off
     this.mirror?.dispose();
     super.dispose();
   }
 
+  private onPkgLoaded(pkg: PackNameEnum): void {
+    if (pkg !== this.packageName) return;
+    Dispatcher.off(LocalEventName.PackageLoaded, this);
+    this.onLoaded();
+  }
   private onLoaded(): void {
     this.movie = FuiUtil.createMc(this.resName, this.packageName);
     if (!this.movie) return;
