@@ -1,17 +1,21 @@
 import { expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { guideTable } from '#core/tables/t_guide';
+import { GComponent } from '#engine/interface/GComponent';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import { Scene3D } from '#engine/world/scene/Scene3D';
 import { CopyType } from '#rules/copies/CopyType';
 import { guide } from '#ui/hooks/guide';
+import { host3d } from '#ui/hooks/host3d';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -105,4 +109,17 @@ test('the hint to go back to battle waits anew on each screen', () => {
   LayerManager.UI_Main.addChild(screen);
   Dispatcher.raise(LocalEventName.ViewOpenComplete, 'HomeTempleEntranceModule', screen);
   expect([isHintedAfter(5), isHintedAfter(1)]).toEqual([false, true]);
+});
+
+test('the companion greets as soon as it can be seen', () => {
+  vi.restoreAllMocks();
+  const figure = { scene: new Scene3D('model'), play: vi.fn(), onLoaded() {} };
+  vi.spyOn(host3d, 'create').mockReturnValue({ addModel3d: () => figure } as never);
+  const speak = vi.spyOn(AudioManager, 'playVoice2').mockReturnValue(undefined as never);
+  const companion = new HomeUIModel2d(new GComponent(), new GComponent());
+  companion.onShow();
+  expect(speak).not.toHaveBeenCalled();
+  figure.onLoaded();
+  expect([speak.mock.calls.length, figure.play.mock.calls]).toEqual([1, [[10, 0.2]]]);
+  companion.onHide();
 });

@@ -33,6 +33,7 @@ const MOVE = 2000;
 interface Figure {
   scene: Scene3D;
   springs?: AnimatorBone;
+  onLoaded?(): void;
   play(action: number, crossTime?: number): void;
 }
 
@@ -85,7 +86,10 @@ export class HomeUIModel2d {
     this.model = this.host.addModel3d(URLManager.getUIModel(model), this.place) as Figure;
     setMoodOfRace(this.model.scene, hero?.phyle ?? 1);
     this.model.springs = springsOf(model);
-    this.move(GREET, row.welcomeVoice);
+    // a greeting before it is there would be heard, but not seen
+    this.isMoving = true;
+    timer.clear(this, this.openPhysics);
+    this.model.onLoaded = () => this.move(GREET, row.welcomeVoice);
   }
   private randomPlay(): void {
     const voices = this.cfg?.voicesList ?? [];
