@@ -100,6 +100,19 @@ test.each([1, 2, 3, 4, 5, 6])('each battle ends with the lives that the server r
   expect([finished, ins.isFailed]).toEqual([1, !battle.won]);
 });
 
+test('only a battle of the player is celebrated, not a replay', () => {
+  const won = vi.fn();
+  Dispatcher.on(LocalEventName.FightWinEffect, won, won);
+  const seen = [undefined, vi.fn()].map((video) => {
+    ins.show({ ...begin(1).running, video });
+    pass(3000);
+    ins.skipCurFight();
+    ins.stopCurFight(true);
+    return won.mock.calls.length;
+  });
+  expect(seen).toEqual([1, 1]);
+});
+
 test('what heals by itself has a number, the work of a healing skill is seen at the bars', () => {
   const { battle, running } = begin(2);
   const seen = vi.fn();

@@ -225,6 +225,7 @@ export class FightLogic extends Progress {
     const { fight } = this;
     const end = fight?.end;
     if (!fight || !end || this.isOver) return;
+    const { video } = fight;
     this.isOver = true;
     this.exitAt = timer.now + EXIT_DELAY;
     timer.clearAll(this);
@@ -243,9 +244,9 @@ export class FightLogic extends Progress {
         hero.lookAt(viewer);
         hero.play(Action.Show);
       }
-      Dispatcher.raise(LocalEventName.FightWinEffect);
+      // a replay is nobody's victory
+      if (!video) Dispatcher.raise(LocalEventName.FightWinEffect);
     }
-    const { video } = fight;
     if (video) timer.once(EXIT_DELAY, this, video);
     else timer.once(this.isFailed ? 0 : TRIUMPH, this, () => this.finished?.(fight));
   }
