@@ -1,3 +1,4 @@
+import { LogUtil } from '../device/LogUtil';
 import { environment } from './environment';
 import { page } from './globals';
 import { Paramas } from './Paramas';
@@ -216,8 +217,10 @@ export class PhpPoint {
     };
   }
   private static async get(address: string, name: number | string, query: Values): Promise<void> {
+    const url = `${address}?${addressed(query)}`;
+    if (isOfGame(Number(name))) LogUtil.debug(`###############:${url}`);
     try {
-      const answer = await fetch(`${address}?${addressed(query)}`, { cache: 'no-store' });
+      const answer = await fetch(url, { cache: 'no-store' });
       if (!answer.ok) throw new Error(String(answer.status));
       PhpPoint.answered[name] = true;
     } catch {
