@@ -50,6 +50,9 @@ const uidsOf = (plan: number): number[] => Cache.hero.roleMech?.plan[plan] ?? []
 const heroName = (roleId: number): string | undefined =>
   HeroConfig.getById(Cache.player.getRole(roleId)?.heroId ?? 0)?.name;
 
+/** Heights of a row. */
+const [WITH_SUITS, WITHOUT_SUITS] = [246, 188];
+
 /** A plan, or the button that buys room for another one. */
 export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   override initOptUI(): void {
@@ -88,7 +91,10 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
       cell.itemData = pieces.get(i + 1)?.[0];
     });
-    view.list_userSuits.data = user ? HeroGodEquipUtil.getSuitDatas(user) : [];
+    const suits = user ? HeroGodEquipUtil.getSuitDatas(user) : [];
+    view.list_userSuits.data = suits;
+    view.list_userSuits.visible = suits.length > 0;
+    this.height = suits.length ? WITH_SUITS : WITHOUT_SUITS;
   }
   private rename(): void {
     const { plan } = this.getData()!;
