@@ -20,6 +20,7 @@ import type {
   HeroStrategyWindow as StrategyFields,
 } from '#ui/fields/Hero';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { BasePopupView } from '#ui/views/BasePopupView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroComments } from './heroComments';
 
@@ -138,13 +139,15 @@ export class HeroStrategyWindow extends BaseWindow<StrategyFields> {
 const [BESIDE, BELOW] = [20, 360];
 
 /** Shares one of the player's heroes in a chat channel. */
-export class HeroShareView extends BaseWindow<ShareFields> {
-  declare protected role: TPlayerRole;
+export class HeroShareView extends BasePopupView<ShareFields> {
+  private role!: TPlayerRole;
 
   constructor() {
     super(PackNameEnum.Hero, 'HeroShareView');
     this.isCenter = false;
     this.isAnimateShow = false;
+    // a press beside it would also turn to the next of several new heroes
+    this.modal = true;
   }
   override initOptUI(): void {
     const { btn_cross, btn_world, btn_guild } = this.view;
@@ -161,6 +164,6 @@ export class HeroShareView extends BaseWindow<ShareFields> {
     const str = HeroConfig.getById(heroId)?.name;
     const value = `${Cache.role.entityId?.sign},${roleId},${heroId},${star}`;
     if (str) ChatUtils.sendMsg(channel, str, JSON.stringify([{ str, type: 'HERO', value }]));
-    this.close();
+    this.dismiss();
   }
 }
