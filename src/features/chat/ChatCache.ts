@@ -14,8 +14,8 @@ import { SChatInfo, type SChatMsg, type SChatProvinceInfo, type SChatRecord } fr
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { Setting } from '#rules/player/SettingCache';
 import { ViewManager } from '#ui/ViewManager';
-import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { parseContent } from '#widgets/chat/markup';
+import type { ChatEntrance } from './views/ChatEntrance';
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -44,7 +44,7 @@ export class ChatCache extends CacheBase {
   chatInfo = new SChatInfo();
   provinceInfo?: SChatProvinceInfo;
   /** The floating chat button; the tutorial hides it. */
-  chatEntrance?: BaseGUIView;
+  chatEntrance?: ChatEntrance;
   /** Whether the picker of expressions is open. */
   isOpenExp = false;
   private messages = new Map<number, SChatMsg[]>();

@@ -111,8 +111,9 @@ export class ChatController extends BaseController {
     if (!module?.isShow || !module.isSameChannel(message)) Cache.chat.setChannelRed(message.channel);
   }
 
-  /** The floating button comes once, with the first screen, and stays over all others. */
+  /** The floating button comes once, with the first screen, and stays over all others. A new connection puts it back. */
   private addEntrance(): void {
+    Cache.chat.chatEntrance?.putBack();
     if (this.hasEntrance) return;
     this.hasEntrance = true;
     void PackageManager.insist(PackNameEnum.Chat).then(async () => {

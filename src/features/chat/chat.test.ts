@@ -76,13 +76,16 @@ test('the chat button floats at home and on the march, makes room for rows, and 
   expect(stands()).toBe('hidden');
 });
 
-test('the chat button stays at the edge over which it is dragged', () => {
+test('the chat button stays at the edge over which it is dragged, until it is put back', () => {
   ViewManager.show(Home);
   const button = new ChatEntrance();
   button.show();
+  const { x } = button;
   Drag.start(button, { stageX: 0, stageY: 0 });
   stage.event('move', { stageX: 5000, stageY: 0 } as never);
   expect([Drag.object, button.x + button.width]).toEqual([null, button.parent!.width]);
+  button.putBack();
+  expect(button.x).toBe(x);
 });
 
 test('news make way for the title of a window that opens over them', () => {

@@ -86,6 +86,11 @@ export class ChatEntrance extends BaseGUIView<Fields> {
     }
     this.settle();
   }
+  /** To where it stood before the player moved it. */
+  putBack(): void {
+    this.isMoved = false;
+    this.onStageResize();
+  }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.ChatTipInfo, this, this.updateTip);
     for (const event of [LocalEventName.ModuleShowed, LocalEventName.ModuleHided] as const)
