@@ -17,8 +17,8 @@ export class EntityUtils {
   static isSameServer(a: Entity, b: Entity): boolean {
     return EntityUtils.isSameProxy(a, b) && a!.server === b!.server;
   }
-  static isMySelf(entity: Entity, self: Entity = Cache.role.entityId): boolean {
-    return EntityUtils.isSameEntity(entity, self);
+  static isMySelf(entity: Entity, self?: Entity): boolean {
+    return EntityUtils.isSameEntity(entity, self ?? Cache.role.entityId);
   }
   static isMyMirror(entity: Entity): boolean {
     const { entityId: self } = Cache.role;
