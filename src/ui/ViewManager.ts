@@ -252,10 +252,10 @@ export class ViewManager {
   private static viewsOn(layer: LibraryComponent): BaseGUIView[] {
     return layer.children.filter((each) => 'isShow' in each) as BaseGUIView[];
   }
-  /** Views on the layers of pop-ups. */
+  /** Views on the layers of pop-ups, the topmost last. */
   private static get popups(): BaseGUIView[] {
     const { UI_Popup, UI_Special, UI_Special2 } = LayerManager;
-    return [UI_Popup, UI_Special2, UI_Special].flatMap(ViewManager.viewsOn);
+    return [UI_Special2, UI_Popup, UI_Special].flatMap(ViewManager.viewsOn);
   }
   static getSecondViewNum(): number {
     return ViewManager.popups.length;
