@@ -14,6 +14,23 @@ test('a value that is set while the bar still moves stays', () => {
   expect([bar.value, seen.at(-1)]).toEqual([1, 1]);
 });
 
+test('a bar that is sent elsewhere on its way goes on from where it is', () => {
+  const bar = new GProgressBar();
+  const seen: number[] = [];
+  bar.tweenValue(80, 800);
+  Tween.advance(400);
+  const draw = bar.update;
+  bar.update = (value) => {
+    seen.push(value);
+    draw.call(bar, value);
+  };
+  bar.max = 200;
+  bar.tweenValue(60, 400);
+  Tween.advance(200);
+  Tween.advance(200);
+  expect(seen).toEqual([40, 50, 60]);
+});
+
 test('a bar is empty until it has a value', () => {
   const bar = new GProgressBar();
   const part = new GComponent();

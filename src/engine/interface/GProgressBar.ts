@@ -8,6 +8,8 @@ export type TitleType = 'percent' | 'ratio' | 'value' | 'max' | 'none';
 export class GProgressBar extends GComponent {
   titleType: TitleType = 'ratio';
   private current = 0;
+  /** Where it is on the way to its value. */
+  private shown = 0;
   private most = 100;
   private fullWidth = 0;
   private tween?: Tween;
@@ -32,20 +34,21 @@ export class GProgressBar extends GComponent {
   }
   set max(value: number) {
     this.most = value;
-    this.update(this.current);
+    this.update(this.shown);
   }
 
   tweenValue(value: number, duration: number, done?: () => void): Tween {
     this.tween?.stop();
-    const shown = { value: this.current };
+    const way = { value: this.shown };
     this.current = value;
-    this.tween = Tween.to(shown, { value }, duration, 'linear', done);
-    this.tween.onUpdate = () => this.update(shown.value);
+    this.tween = Tween.to(way, { value }, duration, 'linear', done);
+    this.tween.onUpdate = () => this.update(way.value);
     return this.tween;
   }
 
   /** Runs for every step on the way to a new value. */
   update(value: number): void {
+    this.shown = value;
     const share = this.most ? Math.min(1, Math.max(0, value / this.most)) : 0;
     const bar = this.getChild('bar');
     if (bar) {
