@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { Tween } from '#engine/stage/Tween';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { openWidgets } from '../../../test/openWidgets';
 import { ProgressBar } from './ProgressBar';
@@ -20,9 +21,13 @@ test.each([
   expect(bar.value).toBe(shown);
 });
 
-test('the text beside milestones tells the true value', () => {
+test('the text beside milestones tells the true value, and counts along on the way', () => {
   const bar = FuiUtil.createComponent(PackNameEnum.Common, 'ProgressBar') as unknown as ProgressBar;
   bar.setSection([10, 50, 100], [40, 120, 200]);
+  bar.titleType = 'value';
+  bar.setValue(30, 100, 400);
+  Tween.advance(200);
+  expect(bar.title).toBe('15');
   const texts = (['value', 'ratio', 'percent'] as const).map((titleType) => {
     bar.titleType = titleType;
     bar.setValue(30, 100, 0);

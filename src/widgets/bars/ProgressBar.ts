@@ -17,8 +17,8 @@ export class ProgressBar extends GProgressBar {
   private done?: () => void;
 
   setValue(current: number, total: number, duration = 50): void {
-    this.raw = current;
     this.max = total;
+    this.raw = current;
     const mapped = this.mapped(current, total);
     if (this.isMax) {
       this.value = total;
@@ -41,8 +41,11 @@ export class ProgressBar extends GProgressBar {
   override update(value: number): void {
     super.update(value);
     if (this.format) this.title = this.format.replace('{0}', String(Math.round(value)));
-    else if (this.sections && this.titleType !== 'none')
-      this.title = this.titleOf(this.raw, this.max ? Math.min(1, this.raw / this.max) : 0);
+    else if (this.sections && this.titleType !== 'none') {
+      // on its way the text counts along
+      const raw = this.value && Math.ceil((value / this.value) * this.raw);
+      this.title = this.titleOf(raw, this.max ? Math.min(1, raw / this.max) : 0);
+    }
   }
 
   /** Between two milestones the bar grows in proportion. */
