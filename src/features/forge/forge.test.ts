@@ -12,6 +12,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { PackSubscriber } from '#widgets/subscribers';
+import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { ForgeCache } from './ForgeCache';
 import { RuneProxy } from './RuneProxy';
@@ -112,4 +113,7 @@ test('runes of one colour are chosen, and the gift waits for its points', () => 
   const gift = new ForgeRuneGetGiftView();
   gift.show();
   expect([gift.view.getBtn.enabled, gift.view.baseItem.itemData?.color]).toEqual([false, 6]);
+  const told = vi.spyOn(ToolTipManager, 'showByItem').mockReturnValue(undefined as never);
+  gift.view.desTxt.event('link', /ITEM=\d+/.exec(gift.view.desTxt.text)![0]);
+  expect(told.mock.lastCall?.[0]).toMatchObject({ color: 6 });
 });

@@ -19,6 +19,7 @@ import type {
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { parseLinkShouldDO } from '#widgets/chat/links';
 
 const MOST = 5;
 
@@ -84,6 +85,7 @@ export class ForgeRuneGetGiftView extends BaseWindow<GiftFields> {
       GameProxy.rune.getRuneByRonglian();
       this.close();
     });
+    this.view.desTxt.on('link', this, parseLinkShouldDO);
   }
   override updateAll(): void {
     const { view } = this;
