@@ -152,7 +152,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
     const { txt_time, img_time, txt_level, bar_exp } = this.parts;
     // a sweep takes none, and nobody knows how long a battle took that was lost with the line
     const hasTime = forceStatistics.length > 0 && fightTime > 0;
-    if (txt_time) txt_time.text = hasTime ? DateUtil.formatTime(Math.round(fightTime)) : '';
+    if (txt_time) txt_time.text = hasTime ? DateUtil.formatTime(fightTime) : '';
     if (img_time) img_time.visible = hasTime;
     if (txt_level) txt_level.text = String(roleLevel);
     if (!bar_exp) return;
