@@ -5,8 +5,10 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { checkpointBossTable } from '#core/tables/t_checkpoint_boss';
 import { skillTable } from '#core/tables/t_skill';
 import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { FightTimer } from '#scene/FightTimer';
 import { openGame, press } from '../../../test/openWidgets';
 import { FightLogic } from '../FightLogic';
 import { CopyModule } from './CopyModule';
@@ -24,6 +26,20 @@ test('a boss whose battle can not be skipped yet still fights after his introduc
   press(screen.view.jump_btn);
   timer.advance(5000);
   expect(FightLogic.ins.isPause).toBe(false);
+});
+
+test('the name of a skill stays as long as its close-up holds the battle', async () => {
+  await openGame(['Copy', 'FightNum']);
+  const screen = new CopyModule();
+  screen.show();
+  const { id } = skillTable.all().find(({ basicAttack }) => !basicAttack)!;
+  Dispatcher.raise(LocalEventName.FightSkill, id, { attr: {}, self: true } as never);
+  const tip = screen.view.tips.getChildAt(screen.view.tips.numChildren - 1)!;
+  Tween.advance(3000);
+  expect([tip.alpha, tip.isDisposed]).toEqual([1, false]);
+  FightTimer.timer.advance(1000);
+  Tween.advance(300);
+  expect(tip.isDisposed).toBe(true);
 });
 
 test.each([CopyType.GuildBoss, CopyType.GuildRealm])(

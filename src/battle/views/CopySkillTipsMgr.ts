@@ -3,6 +3,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
+import { FightTimer } from '#scene/FightTimer';
 import { SKILL_LIGHTS } from '#scene/SceneManager';
 import type { CopyFightSkillTips } from '#ui/fields/Copy';
 import type { UI3DHost } from '#ui/hooks/host3d';
@@ -10,6 +11,8 @@ import { FuiUtil } from '#ui/packages/FuiUtil';
 import { FightLogic } from '../FightLogic';
 
 const SPACING = 200;
+/** So long a name stays before it fades. It is the battle's time: a name is there as long as the close-up that it announces. */
+const STAYS = 800;
 /** Names of skills stand above the fighters: those of the own side on the left, those of the other on the right. */
 const PLACES = { own: 0.235, foe: 0.62 };
 /** Two lines end above a tall boss's name, unless something else stands at the top of that side. */
@@ -64,14 +67,18 @@ export class CopySkillTipsMgr {
     const light = SKILL_LIGHTS[colour]!;
     this.living.set(tip, { isOwn, line, light });
     this.lights.addEffect3d(light, tip, 0, 0, 0, true);
-    tip.show.timeScale = FightLogic.ins.timeSpeed;
-    tip.show.play(() => this.remove(tip));
+    tip.show.play();
+    FightTimer.timer.once(STAYS, tip, () => {
+      tip.fade.timeScale = FightLogic.ins.timeSpeed;
+      tip.fade.play(() => this.remove(tip));
+    });
   }
   /** The light behind a name disappears with it. */
   private remove(tip: GComponent & CopyFightSkillTips): void {
     const shown = this.living.get(tip);
     if (!shown) return;
     this.living.delete(tip);
+    FightTimer.timer.clearAll(tip);
     this.lights.removeEffect3d(shown.light, tip);
     tip.dispose();
   }
