@@ -33,6 +33,8 @@ const BREATH = 500;
 /** So long the camera stays close. Like the breath it is the player's time, also in faster battles. */
 export const CLOSE_UP = 2000;
 const DRAINED = 9;
+/** Skills of this kind may hit several times, at the times that their look names. */
+const SPREAD = 11;
 /** Heights on models that lack the bone, as shares of that of the bar over the head. */
 const HEIGHTS: Record<string, number> = { chest: 0.47, head: 0.76 };
 /** What a blow sounds like where it lands: blade, weight, claws or a shot. */
@@ -75,6 +77,8 @@ export function playEffect(
   if (!look) {
     if (skill.bullet && skillId === caster.zidanSkillId)
       Framework.logError(`子弹异常 t_skill_model没有找到对应的配置 技能 id=${skillId},skillModel=${skill.modelId}`);
+    else if (Framework.isDebug && skill.attributeType === SPREAD && skill.suitBonus)
+      Framework.logError(`战斗飘字异常！t_skillModel没有配置 技能 id=${skillId},请策划去配置，要不多段伤害显示有问题!`);
     return;
   }
   if (caster.isZhanjian) WarshipShow.playZhanJianEffect(look, caster, target, logic);
