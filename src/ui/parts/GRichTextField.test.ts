@@ -27,6 +27,14 @@ test('a text moves in its box when it shall stand elsewhere, or the box grows', 
   expect(top()).toBe(0);
 });
 
+test('the lines of a centred text begin below each other', () => {
+  const text = new GRichTextField();
+  Object.assign(text, { autoSize: 'none', width: text.style.size * 6, align: 'center' });
+  text.text = '一二三四<br>五';
+  const starts = text.display.children.slice(-2).map(({ x }) => x);
+  expect(starts).toEqual([text.style.size, text.style.size]);
+});
+
 test.each([
   // what is left ends there, whatever follows
   ['一二三四五六七<br>八', 1, ['一二三四五']],

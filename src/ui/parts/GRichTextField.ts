@@ -53,9 +53,11 @@ export class GRichTextField extends GTextField {
     else if (this.autoSize === 'height') this.setSize(this.width, height);
     const share = this.valign === 'top' || this.autoSize !== 'none' ? 0 : this.valign === 'middle' ? 0.5 : 1;
     const shown = this.cut(lines);
+    const free = this.width - Math.max(0, ...shown.map((line) => line.width));
+    const left = this.align === 'center' ? free / 2 : this.align === 'right' ? free : 0;
     let y = (this.height - heightOf(shown)) * share;
     for (const line of shown) {
-      this.draw(line, y);
+      this.draw(line, left, y);
       y += line.height + gap;
     }
   }
@@ -164,9 +166,7 @@ export class GRichTextField extends GTextField {
     return picture;
   }
 
-  private draw(line: Line, y: number): void {
-    const free = this.width - line.width;
-    const left = this.align === 'center' ? free / 2 : this.align === 'right' ? free : 0;
+  private draw(line: Line, left: number, y: number): void {
     for (const { x, width, run, text, picture } of line.fragments) {
       if (picture) {
         picture.setXY(left + x, y + (line.height - picture.height) / 2);
