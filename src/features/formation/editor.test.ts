@@ -2,10 +2,16 @@ import { expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { PanelType } from '#core/screens/PanelType';
+import { skillTable } from '#core/tables/t_skill';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
+import { robots } from '#rules/formation/companions';
+import { SkillInfo } from '#rules/heroes/SkillConfig';
+import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 import { openGame } from '../../../test/openWidgets';
 
 test('bonds are asked for when somebody leaves the party, not when two change places', async () => {
@@ -31,4 +37,21 @@ test('bonds are asked for when somebody leaves the party, not when two change pl
   items[0]!.event('click');
   expect(party()).toEqual([0, 0, 2, 1, 0]);
   expect(asked.mock.calls.map(([ids]) => ids)).toEqual([[2, 1]]);
+});
+
+test('a press on a robot leads to the plans and tells nothing of its skill', async () => {
+  await openGame(['Formation']);
+  await import('./screens');
+  const { FormationModule } = await import('./views/FormationModule');
+  vi.spyOn(ModuleUtil, 'isModuleOpen').mockReturnValue(true);
+  vi.spyOn(robots, 'isOpen').mockReturnValue(true);
+  vi.spyOn(robots, 'places').mockReturnValue([new SkillInfo(skillTable.all()[0]!.id)]);
+  const told = vi.spyOn(ToolTipManager, 'show').mockReturnValue(undefined);
+  const opened = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const editor = new FormationModule();
+  editor.show();
+  const robot = editor.view.robotSkillList.getChildAt(0)!;
+  robot.bubble({ type: 'click', target: robot, stageX: 0, stageY: 0, touchId: 0 });
+  expect(told).not.toHaveBeenCalled();
+  expect(opened.mock.calls.map(([, panel]) => panel)).toEqual([PanelType.RobotPlanWindow]);
 });

@@ -20,9 +20,16 @@ export class SkillItem extends ListRenderer<SkillInfo | undefined, Fields> {
   override initOptUI(): void {
     this.on('click', this, this.showTip);
   }
-  override setData(info: SkillInfo | undefined, _index?: number, _length?: number, role?: unknown): void {
+  /** A list may tell whose skills they are, or that a press on one is meant for the list. */
+  override setData(
+    info: SkillInfo | undefined,
+    _index?: number,
+    _length?: number,
+    extra?: TPlayerRole | { hideTip: boolean },
+  ): void {
     super.setData(info);
-    if (role instanceof TPlayerRole) this.role = role;
+    if (extra instanceof TPlayerRole) this.role = extra;
+    else if (extra) this.hideTip = extra.hideTip;
     this.skillInfo = info;
     if (!info) this.view.c_status.selectedPage = 'free';
   }

@@ -114,6 +114,7 @@ export class FormationModule extends BaseModule<Main> {
     view.btn_zhanjian.onClick(this, open(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow));
     view.skillItem.hideTip = true;
     view.skillItem.on('click', this, open(ModuleType.ZhanJian, PanelType.ZhanJianChangeWindow));
+    view.robotSkillList.extData = { hideTip: true };
     view.robotSkillList.on('click', this, open(ModuleType.Robot, PanelType.RobotPlanWindow));
   }
   override addListenerOnShow(): void {

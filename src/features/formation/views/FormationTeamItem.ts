@@ -75,6 +75,7 @@ export class FormationTeamItem extends ListRenderer<number, Fields> {
         FormationPhyleAttrInfo.of(this.races),
       ),
     );
+    view.robotSkillList.extData = { hideTip: true };
     view.robotSkillList.on('click', this, () => {
       if (!robots.isOpen()) return;
       const { copyType } = this.options;
