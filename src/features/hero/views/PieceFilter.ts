@@ -21,6 +21,11 @@ interface DropDown {
   /** The panel around the list, which is shown and hidden. */
   sheet: { visible: boolean };
 }
+/** The arrow of an open list points up. */
+function show({ button, sheet }: DropDown, isOpen: boolean): void {
+  sheet.visible = isOpen;
+  button.selected = isOpen;
+}
 
 /** Filters god equipment by suit and by star. */
 export class PieceFilter {
@@ -53,18 +58,18 @@ export class PieceFilter {
     list.on('clickItem', this, () => {
       choose(list.selectedIndex);
       text.text = names[list.selectedIndex]!;
-      if (!this.beside) sheet.visible = false;
+      if (!this.beside) show(of, false);
       this.changed();
     });
     button.onClick(this, () => {
       const isOpen = !sheet.visible;
       if (this.beside) this.close();
-      sheet.visible = isOpen;
+      show(of, isOpen);
       if (this.beside) this.beside.visible = isOpen;
     });
   }
   close(): void {
-    for (const { sheet } of [this.suits, this.stars]) sheet.visible = false;
+    for (const each of [this.suits, this.stars]) show(each, false);
     if (this.beside) this.beside.visible = false;
   }
   reset(): void {
