@@ -55,5 +55,6 @@ export class PlayerZoneAssistantWindow extends BaseWindow<Fields> {
       (a, b) => Number(isWorn(b)) - Number(isWorn(a)) || a.dressId - b.dressId,
     );
     list.selectedIndex = 0;
+    list.scrollToView(0);
   }
 }
