@@ -13,3 +13,13 @@ test('a text that is put together is read without its markup, and tells when it 
   expect(text.text).toBe('公告：维护结束战力<9000>');
   expect(laidOut).toHaveBeenCalledOnce();
 });
+
+test.each([
+  ['&lt;新英雄&gt;登场', '新英雄登场'],
+  ['<VIP>礼包', 'VIP礼包'],
+  ["&lt;font color='#ff0000'&gt;维护&lt;/font&gt;<b>结束</b>", '维护结束'],
+])('of %s only markup is lost', (markup, words) => {
+  const text = new GRichText();
+  text.text = markup;
+  expect(text.text).toBe(words);
+});

@@ -1,11 +1,19 @@
 import { GRichTextField } from '#ui/parts/GRichTextField';
 import { readMarkup } from '#ui/parts/richMarkup';
 
-/** The back end may escape its markup; brackets that are to be read have a backslash. */
+/** Brackets around words that are no element. */
+const AROUND_WORDS = /<(?!\/?(?:a|b|br|div|em|font|i|img|p|span|strong|u)\b)([^<>]*)>/gi;
+
+/**
+ * The back end may escape its markup; brackets that are to be read have a backslash. Without it those around mere words
+ * are dropped, but not the words.
+ */
 const unescaped = (text: string): string =>
-  text.replace(/\\([<>])|&([lg])t;/g, (_, shown?: string, escaped?: string) =>
-    shown ? `&${shown === '<' ? 'l' : 'g'}t;` : escaped === 'l' ? '<' : '>',
-  );
+  text
+    .replace(/\\([<>])|&([lg])t;/g, (_, shown?: string, escaped?: string) =>
+      shown ? `&${shown === '<' ? 'l' : 'g'}t;` : escaped === 'l' ? '<' : '>',
+    )
+    .replace(AROUND_WORDS, '$1');
 
 /** The rich text of the screens before the game. It raises "RichTextResetSize" whenever it has been laid out. */
 export class GRichText extends GRichTextField {
