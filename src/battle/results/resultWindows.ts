@@ -44,7 +44,7 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
     btn_heroZhaohuan.onClick(this, () => this.lead(ModuleType.EvocationMainView, null, true));
     btn_superRecharge.onClick(this, this.onGifts);
     btn_newServer.onClick(this, () => {
-      if (this.isNewServer) this.lead(ModuleType.NewServerExclusive);
+      if (this.isNewServer) this.lead(ModuleType.NewServerExclusive, PanelType.NewServerExclusiveView);
       else this.lead(ModuleType.Recharge, PanelType.RechargeRechargeView);
     });
   }
