@@ -1,6 +1,9 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Animator } from '#engine/world/animation/Animator';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { FightTimer } from '../FightTimer';
 import { GridMgr } from '../map/GridMgr';
+import { Pool3D } from '../models/Pool3D';
 import { AIBase } from './AIBase';
 import { AIObject } from './AIObject';
 import { AIUtils } from './AIUtils';
@@ -62,6 +65,21 @@ test('a paused fighter goes on with the next action when it may', () => {
   expect(log).toEqual(['a']);
   fighter.resume();
   expect(log).toEqual(['a', 'b']);
+});
+
+test.each([
+  ['a faster battle', 2, false, 2],
+  ['a pause', 2, true, 0],
+])('a figure that loads late joins in %s', async (_, speed, isPaused, expected) => {
+  const model = new Sprite3D('late');
+  const animator = model.addComponent(Animator);
+  vi.spyOn(Pool3D, 'get').mockImplementationOnce((_url, _wanted, done) => done(model));
+  fighter.timeSpeed = speed;
+  if (isPaused) fighter.pause();
+  fighter.load('late');
+  expect(animator.speed).toBe(expected);
+  fighter.resume();
+  expect(animator.speed).toBe(speed);
 });
 
 test('what was stopped never happens', () => {

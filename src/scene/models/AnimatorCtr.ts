@@ -43,10 +43,20 @@ const HIT = 0.5;
 /** Plays actions on a figure, tells when an attack hits and when an action has ended. */
 export class AnimatorCtr extends EventDispatcher {
   curname?: Action;
-  animator?: Animator;
+  private current?: Animator;
+  private pace = 1;
   private readonly eventTimes = new Map<Action, number>();
   private hasHit = false;
   private hasBegun = false;
+
+  get animator(): Animator | undefined {
+    return this.current;
+  }
+  /** A figure that loads late joins in the speed, or the pause, that everybody else has by then. */
+  set animator(animator: Animator | undefined) {
+    this.current = animator;
+    if (animator && animator.speed !== this.pace) animator.speed = this.pace;
+  }
 
   play(action: Action, crossTime = 0.1): void {
     if (!this.animator || (action === Action.Run && this.curname === Action.Run)) return;
@@ -71,6 +81,7 @@ export class AnimatorCtr extends EventDispatcher {
     this.eventTimes.set(action, share);
   }
   set speed(speed: number) {
+    this.pace = speed;
     if (this.animator) this.animator.speed = speed;
   }
 
