@@ -54,6 +54,17 @@ test('somebody is seen with all words that are spoken, also with those of the pl
   expect(alone).toEqual([]);
 });
 
+test('a plot that was skipped says no more, though the scene stays for the next one', () => {
+  const story = new StoryModule();
+  story.show({ plot: 10101 });
+  const { btnNext, clickBg, c_plot } = story.view;
+  btnNext.event('click', {});
+  for (let press = 0; press < 3; press++) clickBg.event('click', {});
+  timer.advance(4000);
+  expect(c_plot.selectedPage).toBe('neither');
+  story.hide();
+});
+
 test('a spoken line is heard until the next one, which follows when it has been said', () => {
   const [play, stop] = [vi.spyOn(AudioManager, 'playVoice2'), vi.spyOn(AudioManager, 'stopSound')];
   const [line] = plotTable.where({ plotId: 10101 }).filter(({ kind }) => kind === 1);

@@ -271,6 +271,8 @@ export class StoryModule extends BaseModule<StoryView> {
     if (!plot) return;
     this.plot = 0;
     this.stop();
+    // whoever skips it and presses on hears no more of it
+    this.row = undefined;
     // the scene may stay for another plot, without the last words, and as dark as they left it
     const { c_plot, txtList } = this.view;
     txtList.data = [];
