@@ -26,7 +26,7 @@ import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
-import { openWidgets } from '../../../test/openWidgets';
+import { openWidgets, press } from '../../../test/openWidgets';
 import { ChatCache } from './ChatCache';
 import './screens';
 import { ChatBroadcastView } from './views/ChatBroadcastView';
@@ -137,19 +137,22 @@ function openWorldChat(): ChatPanelCommonUI {
   return panel.view as unknown as ChatPanelCommonUI;
 }
 
-test('a line stays in the input until the server has taken it, and a newer one stays', () => {
+test('a line stays in the input until the server has taken it, a newer one stays, and blanks go at once', () => {
   Object.assign(Cache, { chat: new ChatCache(), role: {} });
   vi.spyOn(ChatUtils, 'sendMsg').mockReturnValue(true);
   const { base } = openWorldChat();
   const left = (typed: string): string => {
     Object.assign(base.input, { text: '早' });
-    base.sendBtn.event('click', {});
+    press(base.sendBtn);
     if (typed) base.input.text = typed;
     const refused = base.input.text;
     Dispatcher.raise(NetEventName.ChatSendMsgSucc);
     return `${refused}, ${base.input.text}`;
   };
   expect([left(''), left('早安')]).toEqual(['早, ', '早安, 早安']);
+  base.input.text = '  ';
+  press(base.sendBtn);
+  expect(base.input.text).toBe('');
 });
 
 test.each([

@@ -154,8 +154,10 @@ export abstract class ChatPanelBase<Fields extends ChatPanelCommonUI = ChatPanel
     const extend = this.curToSend.filter(({ str }) => line.includes(str));
     // a break within an inserted name would hide what it stands for
     const written = extend.every(({ str }) => text.includes(str)) ? text : line;
-    if (this.send(this.isPublic ? Filter.ins.filter(line, '*', false) : written, JSON.stringify(extend)))
-      this.sent = line;
+    if (!this.send(this.isPublic ? Filter.ins.filter(line, '*', false) : written, JSON.stringify(extend))) return;
+    this.sent = line;
+    // the server isn't asked about blanks, so no answer would clear them
+    if (!line.trim()) this.clearInput();
   }
   protected clearInput(): void {
     this.input.text = '';
