@@ -8,8 +8,9 @@ const filter = new Filter();
 test('contacts are masked before any list has come, and words of the list sign by sign', () => {
   expect(filter.filter('Hey you', '*', false)).toBe('He* *ou');
   expect(filter.filter('Hey you', '*')).toBe('He***ou');
-  filter.onfilterChatLoaded('卖号\r\n\r\nabc\r\na.c+(');
+  filter.onfilterChatLoaded('卖号\r\n\r\nabc\r\na.c+(\r\n𠮷单');
   expect(filter.filter('便宜卖号 ABC axc a.c+(', '*', false)).toBe('便宜** *** axc *****');
+  expect(filter.filter('便宜𠮷单', '*', false)).toBe('便宜***');
   expect(filter.filter('便宜卖号')).toBe('便宜');
   expect(filter.filter(undefined)).toBe('');
 });

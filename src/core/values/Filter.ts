@@ -29,8 +29,8 @@ export class Filter {
     for (const word of list.split('\r\n')) this.addFilterWord(word);
   }
   addFilterWord(word: string): void {
-    const first = word.charAt(0);
-    const group = this._filterWords.get(first);
+    const [first] = word;
+    const group = first && this._filterWords.get(first);
     if (!first || group instanceof RegExp) return;
     if (group) group.push(word);
     else this._filterWords.set(first, [word]);
