@@ -4,6 +4,7 @@ import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { Scene3D } from '#engine/world/scene/Scene3D';
@@ -207,6 +208,29 @@ test('whoever leaves and returns at once misses nothing and sees nothing twice',
   while (ins.clock < 0) pass(1);
   expect(Math.round(ins.clock / 1000)).toBe(10);
   expect(ins.totalDmg).toBeGreaterThan(0.9 * totalDmg);
+});
+
+test('a battle goes on while its page is hidden', () => {
+  const { battle, running } = begin(3);
+  const look = (isVisibility: boolean): void => {
+    stage.isVisibility = isVisibility;
+    stage.event('visibilitychange');
+  };
+  const now = vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockReturnValue(running.begun);
+  const hide = (milliseconds: number): void => {
+    look(false);
+    now.mockReturnValue(ClockManager.inst.nowMillisecond + milliseconds);
+    look(true);
+    while (ins.clock < 0 && !finished) pass(1);
+  };
+  ins.show(running);
+  while (ins.clock < 2000) pass(16);
+  hide(6000);
+  expect(Math.round(ins.clock / 1000)).toBe(8);
+  hide(600_000);
+  pass(2000);
+  now.mockRestore();
+  expect([finished, lives(true), lives(false)]).toEqual([1, battle.lives, battle.foeLives]);
 });
 
 test('a story that comes in parts waits for the next', () => {

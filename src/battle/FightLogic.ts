@@ -4,6 +4,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
 import { EntityUtils } from '#core/values/EntityUtils';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import type { Identity, Identity12 } from '#net/Identity';
 import { type SFightAction, SFightActionEnd, SFightActionPause } from '#protocol/fight';
@@ -33,6 +34,8 @@ const LOOK_AGAIN = 100;
 const TRIUMPH = 1500;
 /** The field is left so long after the end. */
 const EXIT_DELAY = 3000;
+/** Who looks away for less misses too little to set up the field anew. */
+const GLANCE = 1000;
 
 declare module '#core/events/Dispatcher' {
   interface Events {
@@ -77,6 +80,23 @@ export class FightLogic extends Progress {
   copyUseTime = 0;
   isFailed = false;
   private readonly playback = new Playback(this);
+  /** Server time at which the page was hidden. */
+  private hiddenAt = 0;
+
+  constructor() {
+    super();
+    stage.on('visibilitychange', this, this.onVisibleChange);
+  }
+  /** Nothing is played on a hidden page, but the battle goes on. */
+  private onVisibleChange(): void {
+    const now = ClockManager.inst.nowMillisecond;
+    if (!stage.isVisibility) this.hiddenAt = now;
+    const { fight, clock } = this;
+    const away = now - this.hiddenAt;
+    if (away < GLANCE || !fight?.end || fight.video || clock < 0 || this.isOver) return;
+    fight.begun = now - Math.min(clock + away * this.speed, fight.end.clock);
+    this.show(fight);
+  }
 
   private get scene(): GameScene {
     return G.sceneManager.gameScene;

@@ -7,19 +7,15 @@ import { FuiUtil } from '#ui/packages/FuiUtil';
 import { sceneLayers } from '../sceneLayers';
 
 /** The smallest horizontal distance between two bars. */
-const ACROSS = 130;
-const BAR = 11;
-const SIZES = { usual: 0.8, boss: 1.35 };
-const NAME = 32;
-/** Names and levels are at least this large, however far away the fighter is: a phone shows half of it. */
-const LEGIBLE = 1.1;
+const ACROSS = 104;
+const BAR = 9;
+const NAME = 35;
 /** Keeps speech bubbles away from the screen's edges, where icons are during the march: those on the right have labels. */
 const EDGES = { left: 80, right: 235 };
 
 /** Life, name and race of a fighter, over its head. */
 export class HeadHp {
   private readonly view: (GComponent & FightHeroBar) | null;
-  size: keyof typeof SIZES = 'usual';
   /** The bar's place over the head, before it makes room for others. */
   private wish = { x: 0, y: 0, scale: 1 };
   private raised = 0;
@@ -39,19 +35,17 @@ export class HeadHp {
     HeadHp.shown.add(this);
   }
 
-  /** `near` is 1 for fighters close by, and less for those further away. */
-  updatePos(x: number, y: number, near = 1): void {
+  /** `scale` is 1 for fighters close by, and less for those further away. */
+  updatePos(x: number, y: number, scale = 1): void {
     const { view } = this;
     if (!view) return;
-    const scale = near * SIZES[this.size];
     this.wish = { x, y, scale };
     this.raised += (this.wayFor() - this.raised) * 0.3;
     view.setScale(scale, scale);
     view.setXY(Math.floor(x), Math.floor(y - this.raised));
-    const larger = Math.max(1, LEGIBLE / scale);
-    view.nameObj.setScale(larger, larger);
+    // words stay as large as others, however far away the fighter is: a phone shows half of it
+    view.nameObj.setScale(1 / scale, 1 / scale);
     if (!view.talk.visible) return;
-    // words stay as large as others, however far away the fighter is
     view.talk.setScale(1 / scale, 1 / scale);
     // keeps speech bubbles of fighters at the edge on the screen
     const half = view.talk.width / 2;
@@ -68,8 +62,7 @@ export class HeadHp {
       .sort((a, b) => b.wish.y - b.raised - a.wish.y + a.raised);
     let top = y;
     for (const { view, wish, raised } of before) {
-      const { visible: isNamed, scaleY } = view!.nameObj;
-      const room = BAR * scale + (isNamed ? NAME * scaleY : BAR) * wish.scale;
+      const room = BAR * scale + (view!.nameObj.visible ? NAME : BAR * wish.scale);
       if (Math.abs(wish.y - raised - top) < room) top = wish.y - raised - room;
     }
     return y - top;

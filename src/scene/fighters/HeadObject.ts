@@ -257,7 +257,6 @@ export class HeadObject extends AIObject {
     const ahead = this.transform.localPositionZ - PosUtil.followedZ;
     const near = ahead <= 0 ? 1 : Math.max(0, (100 - ahead) * 0.01);
     this.headHp.visible = ahead < SEEN && !!this.model;
-    this.headHp.size = this.isBoss ? 'boss' : 'usual';
     this.headHp.updatePos(x, y, near);
   }
   getHeadScreenPos(): Vector3 {

@@ -33,11 +33,6 @@ export class RobotFactoryPanel extends BaseTabView<Fields> {
     );
     view.btn_up.onClick(this, this.rise);
     view.robotList.on('clickItem', this, () => this.choose(view.robotList.selectedData as number));
-    view.skillList.on('clickItem', this, () => {
-      const pos = view.skillList.selectedData as number;
-      // the skill of a robot tells what it does, a locked one why it is locked
-      if (Cache.robot.isPosUnLock(pos) && !Cache.robot.robotAt(Cache.robot.mainPlan, pos)) this.choose(pos);
-    });
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.RobotFactoryInfoUpdate, this, this.updateAll);
