@@ -221,7 +221,7 @@ test('a battle goes on while its page is hidden', () => {
     look(false);
     now.mockReturnValue(ClockManager.inst.nowMillisecond + milliseconds);
     look(true);
-    while (ins.clock < 0 && !finished) pass(1);
+    while (!ins.isStart) pass(1);
   };
   ins.show(running);
   while (ins.clock < 2000) pass(16);

@@ -93,7 +93,7 @@ export class FightLogic extends Progress {
     if (!stage.isVisibility) this.hiddenAt = now;
     const { fight, clock } = this;
     const away = now - this.hiddenAt;
-    if (away < GLANCE || !fight?.end || fight.video || clock < 0 || this.isOver) return;
+    if (away < GLANCE || !fight?.end || fight.video || !this.isStart || this.isOver) return;
     fight.begun = now - Math.min(clock + away * this.speed, fight.end.clock);
     this.show(fight);
   }
@@ -203,7 +203,7 @@ export class FightLogic extends Progress {
 
   /** Milliseconds of the battle so far, -1 before its first. */
   get clock(): number {
-    return this.isStart ? FightTimer.timer.now - this.begun : -1;
+    return this.isStart ? FightTimer.timer.now - this.begun : this.from || -1;
   }
   get timeSpeed(): number {
     return this.speed;
