@@ -50,6 +50,8 @@ const BOSS_WAIT = 3000;
 const AFTER_RESULT = 100;
 /** Checkpoints on whose way the first recharge is offered. */
 const RECHARGE_OFFERS = [6, 21];
+/** From this checkpoint on the icon of the serial lottery may be there. */
+const LOTTERY_SEEN = 7;
 /** Milliseconds to wait while the server hasn't sent the party's checkpoint yet. */
 const UNKNOWN = 200;
 const OVER_THE_MARCH = [PanelType.FightDetailView, PanelType.HandupTop];
@@ -143,6 +145,7 @@ export class HandupController extends CopyControllerBase {
     LogUtil.debug('关卡结算：', LogType.DEFAULT, record);
     this.hasLost = record.failed;
     if (RECHARGE_OFFERS.includes(Cache.handup.id)) this.isOfferDue = true;
+    if (Cache.handup.id === LOTTERY_SEEN) Dispatcher.event(LocalEventName.SeriesLotteryIcon);
     const result = new FightResultInfo().initBySCompleteCopy(record);
     result.backHandler = () => this.onEnterHandup();
     ViewManager.showView(ModuleType.FightResult, null, { result });

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
@@ -103,7 +104,7 @@ class SerialLotteryController extends BaseController {
     checkShowIcon(
       LimitActivitie,
       IconResId.LimitActiveSeriesLottry,
-      [LimitSerialLottery],
+      [LimitSerialLottery, LocalEventName.SeriesLotteryIcon],
       PanelType.LimitSerialLottery,
     );
   }
