@@ -5,7 +5,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { heroTable } from '#core/tables/t_hero';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -67,10 +67,9 @@ export class ToolTipItem extends ToolTipBase<Fields> {
       }
       Dispatcher.raise(LocalEventName.PackUseItem, item, usable);
     } else if (option === ToolTipOptEnum.Source) ViewManager.showView(ModuleType.Common, PanelType.ItemGetWindow, item);
-    else if (option === ToolTipOptEnum.Detail) {
-      const hero = heroTable.get(ItemConfig.heroIdOf(item.id));
-      ViewManager.showView(ModuleType.HeroIllustration, null, { hero });
-    } else if (ItemUtil.isCorpsItem(item)) {
+    else if (option === ToolTipOptEnum.Detail)
+      ViewManager.showView(ModuleType.HeroIllustration, null, { hero: heroOf(item) });
+    else if (ItemUtil.isCorpsItem(item)) {
       const corps = { groupType: item.subtype, corpsType: item.effect };
       if (ModuleUtil.isModuleOpen(ModuleType.MachineStory))
         ViewManager.showView(ModuleType.MachineStory, PanelType.MachineDetailView, corps);
@@ -78,6 +77,9 @@ export class ToolTipItem extends ToolTipBase<Fields> {
     ToolTipManager.hide();
   }
 }
+
+/** Some fragments become any hero of a race or star. */
+const heroOf = ({ id }: ItemData): HeroRow | undefined => heroTable.get(ItemConfig.heroIdOf(id));
 
 function optionsOf(item: ItemData, source: ToolTipSouceEnum): ToolTipOptEnum[] {
   const ways = item.getSystem ? [ToolTipOptEnum.Source] : [];
@@ -89,6 +91,6 @@ function optionsOf(item: ItemData, source: ToolTipSouceEnum): ToolTipOptEnum[] {
     return leads ? [...options, ToolTipOptEnum.Use] : options;
   }
   if (!ItemUtil.isDebris(item)) return [...options, ToolTipOptEnum.Use];
-  const detail = ItemUtil.getDebrisPhyle(item) > 0 ? [ToolTipOptEnum.Detail] : [];
+  const detail = heroOf(item) ? [ToolTipOptEnum.Detail] : [];
   return [...options, ...detail, ToolTipOptEnum.Composite];
 }

@@ -31,6 +31,7 @@ const options = (): GButton[] => part<GComponent>('list_btn').children as GButto
 
 test.each([
   ['fragment in the bag', FRAGMENT, From.Pack, '来源 详情 合成'],
+  ['fragment for any hero of a race', 402014, From.Pack, '来源 合成'],
   ['fragment among rewards', FRAGMENT, From.None, ''],
   ['prop in the bag', 501002, From.Pack, '使用'],
   ['prop as a cost', 304201, From.Cost, '来源'],
