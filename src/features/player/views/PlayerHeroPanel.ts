@@ -117,7 +117,7 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
   }
   private extend(): void {
     const price = this.bagInfo?.price;
-    if (price === undefined) return;
+    if (price === undefined || !this.view.btn_add.visible) return;
     const question = Lang.get('是否花费{0}扩充5个英雄位置数量上限？', price + HtmlUtil.addItemImg(MoneyId.diamond));
     ask(question, () => MoneyUtil.checkDiamondEnough(price) && GameProxy.player.extendHeroBag());
   }
