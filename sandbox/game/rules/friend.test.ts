@@ -151,8 +151,8 @@ test('generated people can be blocked, and forgiven', () => {
 });
 
 test('customer service answers again when the player asks on', () => {
-  const ask = (num: number): number =>
-    anna.call('RPC_Game_Proxy.async_feedback', num, '登不上', true, new SPlayerFeedbackBaseInfo())[0];
+  const ask = (num: number, words = '登不上'): number =>
+    anna.call('RPC_Game_Proxy.async_feedback', num, words, true, new SPlayerFeedbackBaseInfo())[0];
   const answers = (num: number): number => {
     place.conditions.clockAhead += 10_000;
     const [{ feedback }] = anna.call('RPC_Game_Proxy.async_getFeedbackData', num);
@@ -160,7 +160,7 @@ test('customer service answers again when the player asks on', () => {
   };
   const num = ask(0);
   expect(answers(num)).toBe(1);
-  ask(num);
+  ask(num, ' ');
   anna.call('RPC_Game_Proxy.async_setFeedbackStatus', num, -1);
   expect(answers(num)).toBe(2);
 });

@@ -68,7 +68,8 @@ export const settings: Family<State> = {
       give(session, reward);
     },
     'RPC_Game_Proxy.async_feedback': (session, num, content) => {
-      if (!content.trim()) throw new Refusal('BadParameter');
+      // as the page, which asks for words in the first message alone
+      if (!(num ? content : content.trim())) throw new Refusal('BadParameter');
       if (content.length > LONGEST) throw new Refusal('TextTooLong');
       const { questions } = session.of(settings);
       const question = num ? find(session, num) : { num: questions.length + 1, status: Status.Sent, messages: [] };
