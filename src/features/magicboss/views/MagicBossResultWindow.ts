@@ -27,7 +27,7 @@ export class MagicBossResultWindow extends FightResultWindow<Fields> {
   }
   override updateSpecial({ totalHurt, highHurt }: SCompleteMagicFieldCopy): void {
     this.view.img_prop.visible = false;
-    const more = highHurt ? Math.ceil(((totalHurt - highHurt) / highHurt) * 100) : 100;
+    const more = highHurt ? Math.ceil(((totalHurt - highHurt) * 100) / highHurt) : 100;
     this.descTxt.text =
       totalHurt > highHurt
         ? `${Lang.get('当前挑战对比今日历史的最高伤害提升了')}${more}%`

@@ -85,6 +85,6 @@ export class PlayerZoneMedalPanel extends BaseComponent<Fields> {
     view.btn_medalLevel.txt_exp.text = String(exp);
     view.bar_exp.max = goal;
     view.bar_exp.value = Math.min(exp, goal);
-    view.txt_percentage.text = `${Math.min(100, Math.floor((exp / goal) * 100))}%`;
+    view.txt_percentage.text = `${Math.min(100, Math.floor((exp * 100) / goal))}%`;
   }
 }

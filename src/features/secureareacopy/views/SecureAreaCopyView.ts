@@ -86,7 +86,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
       view.rewardBoxList.extData = type;
       view.rewardBoxList.data = secureArea.stagesOf(type);
       const blood = secureArea.bloodOf(type);
-      const percent = Math.floor((blood / row.maxBlood) * 100);
+      const percent = Math.floor((blood * 100) / row.maxBlood);
       view.bossLift.max = row.maxBlood;
       view.bossLift.value = blood;
       view.bossLiftTx.text = `${percent}%`;

@@ -36,7 +36,7 @@ const CELLS = 5;
 const LOOK = 1000;
 /** By how many percent a value is greater; at least 0. */
 const moreThan = (value: number, base: number): number =>
-  base > 0 ? Math.max(0, Math.trunc(((value - base) / base) * 100)) : 0;
+  base > 0 ? Math.max(0, Math.trunc(((value - base) * 100) / base)) : 0;
 
 const placesOf = (party: ReadonlyMap<number, HeroItemData>): SEmployPos[] =>
   [...party]
