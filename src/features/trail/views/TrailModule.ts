@@ -48,7 +48,7 @@ export class TrailModule extends BaseModule<Fields> {
     instance.regComp(RedTip.TrailFirstReward, view.btn_getFirstReward);
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.TrailCopyInfoUpdated, this, this.showProgress);
+    this.addAutoLocalEvent(LocalEventName.TrailCopyInfoUpdated, this, this.updateAll);
   }
   override updateAll(): void {
     this.showProgress();
