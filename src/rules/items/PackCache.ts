@@ -86,10 +86,11 @@ export class PackCache extends CacheBase {
     if (ItemUtil.isQuickHandUp(item)) this.curQuickHandUp = new ItemData(item.id, count);
   }
   addSelledItems(sold: readonly ItemData[]): void {
+    const now = ClockManager.inst.nowMillisecond;
     for (const item of sold) {
       const entry = this.selledPropItemDatas.get(item.id) ?? { itemNum: 0, selledTime: 0, uids: [] };
       entry.itemNum += item.itemAmount;
-      entry.selledTime = ClockManager.inst.nowMillisecond;
+      entry.selledTime = now;
       entry.uids.push(item.uid);
       this.selledPropItemDatas.set(item.id, entry);
     }
