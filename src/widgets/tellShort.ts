@@ -16,11 +16,11 @@ export function tellShort(itemId: number, back?: () => void): void {
   notices.roll(Lang.get('你的{0}不足', item?.name));
 }
 
-/** Asks in the words of those who sell time or coins for diamonds. */
-export function offerDiamonds(): void {
+/** Asks in the words of those who sell time or coins for diamonds. Most repeat what is missing to whoever buys none. */
+export function offerDiamonds({ repeats = true } = {}): void {
   ask(Lang.get('您的钻石不足，是否前往充值？'), () => toRecharge(), {
     yesLabel: Lang.get('立即前往'),
     noLabel: Lang.get('暂不需要'),
-    no: () => notices.roll(Lang.get('钻石不足')),
+    no: () => repeats && notices.roll(Lang.get('钻石不足')),
   });
 }

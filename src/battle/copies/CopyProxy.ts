@@ -28,7 +28,7 @@ export class CopyProxy {
     const { price, left, refusal } = Cache.copy.offerOf(copy, num);
     // without diamonds it doesn't matter how many entries are left
     if (!ItemUtil.isEnough(MoneyId.diamond, price)) {
-      offerDiamonds();
+      offerDiamonds({ repeats: false });
       return;
     }
     const diamond = new ItemData(MoneyId.diamond);
