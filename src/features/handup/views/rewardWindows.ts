@@ -28,13 +28,12 @@ interface LevelBar {
   bar_playerExp: GProgressBar;
 }
 const FILL_TIME = 1000;
-const RUNS_TWICE = 0;
 
 /** Shows the player's level, with a growing experience bar. */
 function showLevel({ txt_level, bar_playerExp: bar }: LevelBar): void {
   const { level, playerInfo } = Cache.role;
   const exp = playerInfo?.exp ?? 0;
-  if (exp < bar.value) bar.value = RUNS_TWICE;
+  if (exp < bar.value) bar.value = 0;
   txt_level.text = `Lv${level}`;
   bar.max = PlayerConfig.getLevelInfo(level)?.exp ?? exp;
   bar.tweenValue(exp, FILL_TIME);
