@@ -85,6 +85,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
 
   override initOptUI(): void {
     const { view } = this;
+    for (const stars of [view.currentStarList, view.nextStarList]) stars.isShowBg = true;
     view.list_hero.on('clickItem', this, () =>
       ViewManager.showView(ModuleType.Hero, PanelType.HeroStarSelectWindow, {
         slot: view.list_hero.selectedData as Slot,
