@@ -158,6 +158,7 @@ export class HeroModule extends BaseTabModule<Main> {
   override onShow(data?: unknown): void {
     super.onShow(data);
     this.introduce();
+    this.keepStill(this.tabs.buttons);
   }
 
   override updateAll(data?: RoleData): void {

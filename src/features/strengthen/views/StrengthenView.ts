@@ -72,6 +72,7 @@ export class StrengthenView extends BaseTabView<Fields> {
   }
   override updateAll(): void {
     this.showSquad();
+    this.keepStill(this.view.list_type);
   }
   /** Chooses the same hero again, else the first. */
   private showSquad(chosen?: TPlayerRole): void {
