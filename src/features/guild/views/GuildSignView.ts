@@ -29,6 +29,7 @@ import { BaseComponent } from '#ui/parts/BaseComponent';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { lockWhile } from '#ui/parts/lockWhile';
+import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { ask } from '#ui/views/ask';
 import { Animate } from '#ui/views/BaseGUIView';
