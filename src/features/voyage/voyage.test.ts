@@ -1,15 +1,19 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { heroTable } from '#core/tables/t_hero';
 import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import { ClockManager } from '#core/time/ClockManager';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
+import { Tween } from '#engine/stage/Tween';
+import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SRechargePrivilegeShop } from '#protocol/recharge';
-import { CMD_XING_HANG_INFO, RPC_XingHang_Proxy } from '#protocol/voyage';
+import { CMD_XING_HANG_INFO, RPC_XingHang_Proxy, SXingHangInfo } from '#protocol/voyage';
 import { voyage } from '../../../sandbox/game/rules/voyage';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { answerBy, openWidgets, press } from '../../../test/openWidgets';
@@ -62,6 +66,7 @@ test('a voyage that ends while its list is open is drawn anew once, and can be c
   expect(draw).toHaveBeenCalledTimes(1);
   press(row.view.btn_claim);
   expect(Cache.voyage.requests).toEqual([]);
+  list.hide();
 });
 
 test('one press sends the weakest who fit, nobody twice, and the voyage pack halves the time', () => {
@@ -81,4 +86,20 @@ test('one press sends the weakest who fit, nobody twice, and the voyage pack hal
   Cache.recharge.sRechargePrivilegeShopInfo = record(SRechargePrivilegeShop, { buyState: { 4: true } });
   window.updateAll(new VoyageTaskInfo(row.id));
   expect(window.view.txt_duration.text).toBe(`${row.duration / 7200}小时`);
+});
+
+test('heroes go on the voyage that was chosen, though another one begins while its row slides out', () => {
+  const rows = xingHangMissionTable.all().filter(({ phyles }) => phyles === '0');
+  const [first, second] = rows as [(typeof rows)[0], (typeof rows)[0]];
+  const offer = (...offers: number[]): void => {
+    Cache.voyage.xingHangInfo = record(SXingHangInfo, { refreshMission: offers });
+  };
+  const send = vi.spyOn(GameProxy.voyage, 'getTask').mockReturnValue();
+  offer(first.id, second.id);
+  new VoyageModule().show();
+  Cache.voyage.itemIndex = 1;
+  Dispatcher.raise(LocalEventName.VoyageComleteTask, 1, [7]);
+  offer(second.id);
+  Tween.advance(SECOND);
+  expect(send.mock.calls).toEqual([[0, [7]]]);
 });

@@ -114,10 +114,12 @@ export class VoyageModule extends BaseModule<Fields> {
   /** The row slides out, then the heroes are sent. */
   private slideOut(index: number, roleIds: number[]): void {
     const { list_tasks } = this.view;
-    const { itemIndex } = Cache.voyage;
+    const { itemIndex, xingHangInfo } = Cache.voyage;
+    const id = xingHangInfo!.refreshMission[index]!;
     const row = list_tasks.getChildAt(itemIndex)!;
     Tween.to(row, { x: itemIndex % 2 ? row.width : -row.width }, SLIDE, 'linear', () => {
-      GameProxy.voyage.getTask(index, roleIds);
+      // a voyage that has begun meanwhile has left the list
+      GameProxy.voyage.getTask(Cache.voyage.getIndex(id, false), roleIds);
       timer.once(BACK_AFTER, this, () => {
         row.x = 0;
       });
