@@ -10,10 +10,12 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
+import { Network } from '#net/Network';
 import { record } from '#net/records';
+import { RPC_Mail_Proxy } from '#protocol/mail';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SRechargePrivilegeShop } from '#protocol/recharge';
-import { CMD_XING_HANG_INFO, RPC_XingHang_Proxy, SXingHangInfo } from '#protocol/voyage';
+import { CMD_XING_HANG_INFO, RPC_XingHang_Proxy, SXingHangInfo, SXingHangMission } from '#protocol/voyage';
 import { voyage } from '../../../sandbox/game/rules/voyage';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { answerBy, openWidgets, press } from '../../../test/openWidgets';
@@ -102,4 +104,18 @@ test('heroes go on the voyage that was chosen, though another one begins while i
   offer(second.id);
   Tween.advance(SECOND);
   expect(send.mock.calls).toEqual([[0, [7]]]);
+});
+
+test('of two claims the second waits for the answer to the first, which moves its voyage in the list', () => {
+  const requestList = [1, 2].map((id) =>
+    record(SXingHangMission, { id: xingHangMissionTable.all()[id]!.id, endTime: 1 }),
+  );
+  Cache.voyage.xingHangInfo = record(SXingHangInfo, { requestList });
+  vi.spyOn(Network, 'send').mockReturnValue();
+  const claim = vi.spyOn(GameProxy.voyage, 'completeTask');
+  claim.mockImplementation(() => RPC_Mail_Proxy.async_getMailList(null, null, null));
+  const list = new VoyageModule();
+  list.show();
+  for (const row of list.view.list_tasks.children as VoyageTaskItem[]) press(row.view.btn_claim);
+  expect(claim).toHaveBeenCalledOnce();
 });

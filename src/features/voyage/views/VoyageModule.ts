@@ -18,7 +18,7 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { Main as Fields } from '#ui/fields/Voyage';
 import { ListAnimation } from '#ui/parts/GList';
-import { notePrice } from '#ui/parts/lockWhile';
+import { lockWhile, notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -108,7 +108,8 @@ export class VoyageModule extends BaseModule<Fields> {
   }
   private claimAll(): void {
     const done = Cache.voyage.getShowTasks().filter(({ isDone }) => isDone);
-    if (done.length) GameProxy.voyage.completeTask(done.map(({ index }) => index).sort((a, b) => a - b));
+    const indexes = done.map(({ index }) => index).sort((a, b) => a - b);
+    if (indexes.length) lockWhile(this.view.list_tasks, () => GameProxy.voyage.completeTask(indexes));
     else notices.roll(Lang.get('当前没有可完成的任务!'));
   }
   /** The row slides out, then the heroes are sent. */

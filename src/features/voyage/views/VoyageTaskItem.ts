@@ -15,7 +15,7 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { VoyageTaskItem as Fields } from '#ui/fields/Voyage';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { notePrice } from '#ui/parts/lockWhile';
+import { lockWhile, notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseStarList } from '#widgets/cells/BaseStarList';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
@@ -57,7 +57,7 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
       ViewManager.showView(ModuleType.Voyage, PanelType.VoyageGetWindow, this.getData()!);
     });
     btn_finishEarly.onClick(this, this.hurry);
-    btn_claim.onClick(this, () => GameProxy.voyage.completeTask([this.getData()!.index]));
+    btn_claim.onClick(this, () => this.end(() => GameProxy.voyage.completeTask([this.getData()!.index])));
   }
   override setData(task: VoyageTaskInfo, index = 0): void {
     this.clear();
@@ -90,7 +90,11 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     } else view.c_get.selectedPage = 'offer';
   }
   private hurry(): void {
-    if (MoneyUtil.checkDiamondEnough(this.cost)) GameProxy.voyage.quickTask(this.getData()!.index);
+    if (MoneyUtil.checkDiamondEnough(this.cost)) this.end(() => GameProxy.voyage.quickTask(this.getData()!.index));
+  }
+  /** Voyages are known by their places, which change when one has ended: each waits for the answer to the last. */
+  private end(ask: () => void): void {
+    if (this.benloneList) lockWhile(this.benloneList, ask);
   }
   private shine(effect: string, place: GObject): void {
     this.benloneList?.ui3dEffect.addEffect3d2(effect, place, this);
