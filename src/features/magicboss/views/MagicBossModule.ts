@@ -145,9 +145,11 @@ export class MagicBossModule extends BaseModule<Fields> {
   private openRanking(): void {
     const { type } = this.magic;
     if (!Cache.magic.isOpen) return;
-    GameProxy.magic.getMagicFieldTypeRankInfo(type, 0, ({ rank }) =>
-      ViewManager.showView(ModuleType.MagicBoss, PanelType.MagicBossRankWindow, [rank, type]),
-    );
+    GameProxy.magic.getMagicFieldTypeRankInfo(type, 0, ({ rank }) => {
+      // whoever has turned to another boss meanwhile looks at that one
+      if (this.isShow && type === this.magic.type)
+        ViewManager.showView(ModuleType.MagicBoss, PanelType.MagicBossRankWindow, [rank, type]);
+    });
   }
   private get isLast(): boolean {
     return this.currIdx === copyMagicFieldTable.all().length - 1;
