@@ -15,9 +15,10 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
-import { Identity12 } from '#net/Identity';
+import { Identity, Identity12 } from '#net/Identity';
 import { record } from '#net/records';
 import { SCompleteThunderCopy } from '#protocol/copyresult';
+import { TPlayerRole } from '#protocol/playerrows';
 import { SEmployInfo, SHeroLife } from '#protocol/pvp';
 import { RPC_Thunder_Proxy, SThunderInfo, SThunderPoint, SThunderShop } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
@@ -35,7 +36,7 @@ import { ThunderCache } from './ThunderCache';
 import { ThunderController } from './ThunderController';
 import './thunder';
 import { type ThunderHireHeroItem, ThunderHireWindow } from './views/heroWindows';
-import { ThunderBossWindow } from './views/ThunderBossWindow';
+import { ThunderBossWindow, type ThunderFormationGrid } from './views/ThunderBossWindow';
 import { ThunderInfoView } from './views/ThunderInfoView';
 import { type ThunderEventItem, type ThunderMapRowItem, ThunderModule } from './views/ThunderModule';
 import type { ThunderShopItem } from './views/ThunderShopWindow';
@@ -187,6 +188,23 @@ test('a battle with a guard begins one second after its button', () => {
   expect([guard.isShow, enter.mock.calls.length]).toEqual([false, 0]);
   timer.advance(1);
   expect(enter.mock.lastCall?.[2]).toMatchObject({ point: 3, index: 1 });
+});
+
+test.each([
+  [1, true],
+  [3, false],
+  [5, true],
+])('heroes of somebody of kind %i can be looked at: %s', (kind, isKnown) => {
+  const [view, roll] = [vi.fn(), vi.spyOn(notices, 'roll').mockReturnValue(undefined as never)];
+  roll.mockClear();
+  Dispatcher.on(LocalEventName.CommonViewHero, view, view);
+  const side = UIPackage.createObject('Thunder', 'ThunderFormationGrid') as ThunderFormationGrid;
+  const hero = new HeroItemData(record(TPlayerRole, { roleId: 7 }));
+  side.updateByRoles(new Map([[1, Object.assign(hero, { entiyId: new Identity(kind, 1, 1, 9) })]]));
+  side.view.item_1.event('click', {});
+  Dispatcher.off(LocalEventName.CommonViewHero, view, view);
+  expect([view.mock.calls.length, roll.mock.calls]).toEqual(isKnown ? [1, []] : [0, [['该英雄来自异域，无法查看']]]);
+  roll.mockRestore();
 });
 
 test('the hero who is chosen for hire is ticked', () => {

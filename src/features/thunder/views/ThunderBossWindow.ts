@@ -8,6 +8,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { skillTable } from '#core/tables/t_skill';
 import { Color } from '#core/values/Color';
+import { EntityKind } from '#core/values/EntityKind';
 import { timer } from '#engine/stage/Timer';
 import { pressed, whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
@@ -32,6 +33,8 @@ import { viewHero } from '#widgets/cells/viewHero';
 import { fighterOf, keyOfHero } from '../ThunderCache';
 
 const CELLS = 5;
+/** Others hide who they are, or belong to nobody. */
+const KNOWN: readonly number[] = [EntityKind.Player, EntityKind.Mirror];
 /** Milliseconds for which the map is seen before a battle. */
 const LOOK = 1000;
 /** By how many percent a value is greater; at least 0. */
@@ -64,8 +67,8 @@ export class ThunderFormationGrid extends BaseComponent<GridFields> {
         const hero = this.heroes.get(i + 1);
         if (!hero) return;
         const owner = hero.entiyId ?? Cache.role.entityId;
-        if (hero.isEmploy || !owner) notices.roll(Lang.get('该英雄来自异域，无法查看'));
-        else viewHero(owner, hero.roleId);
+        if (owner && KNOWN.includes(owner.type) && hero.roleId && !hero.isEmploy) viewHero(owner, hero.roleId);
+        else notices.roll(Lang.get('该英雄来自异域，无法查看'));
       });
     });
   }
