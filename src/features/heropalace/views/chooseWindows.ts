@@ -33,7 +33,6 @@ abstract class ChooseWindow extends BaseWindow<Fields> {
     };
     this.picker = new HeroPicker(this.view.list_heroesAdd, { ...choice, more, changed });
     this.picker.pick(picked);
-    this.view.c_show.selectedPage = choice.heroes().length ? 'list' : 'empty';
   }
   protected abstract confirm(): void;
 }
@@ -98,6 +97,7 @@ export class ReturnChooseView extends ChooseWindow {
     this.view.c_oneKey.selectedPage = 'withoutOne';
     const { player } = Cache;
     const heroes = HeroPalaceUtil.getCanDegradeHeroList(player.getRolesByPhyle()).sort(player.compareFunByLock);
+    this.view.c_show.selectedPage = heroes.length ? 'list' : 'empty';
     const refuses = (role: TPlayerRole): string | undefined =>
       HeroPalaceUtil.refuses(role, '该英雄在{0}阵容中已上阵，无法回退');
     const choice = { heroes: () => heroes, most: 1, refuses };
