@@ -33,6 +33,14 @@ test.each([
   raised.mockRestore();
 });
 
+test('during the fight against the boss, a mission about the march uncovers the battle', () => {
+  const isShow = vi.spyOn(ViewManager, 'isShow').mockImplementation((screen) => screen === M.Copy);
+  const close = vi.spyOn(ViewManager, 'closeWindows').mockReturnValue();
+  goToWhere(REACH);
+  expect(close).toHaveBeenCalled();
+  isShow.mockRestore();
+});
+
 test('a mission has a way unless it only asks to come again', () => {
   expect([DUEL, DAILY_COPY, REACH, COME_AGAIN].map(leadsSomewhere)).toEqual([true, true, true, false]);
 });

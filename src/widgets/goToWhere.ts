@@ -38,7 +38,8 @@ function placeOf({ type, num }: MissionCondition): [module: ModuleType, panel?: 
 }
 function goToBattle(type: number): void {
   const isThere = ViewManager.isShow(ModuleType.Handup);
-  if (isThere) ViewManager.closeWindows();
+  // whoever fights the boss is there, too: nothing else would uncover the battle
+  if (isThere || ViewManager.isShow(ModuleType.Copy)) ViewManager.closeWindows();
   if (!isThere || MARCH.has(type)) Dispatcher.raise(LocalEventName.EnterHandUp, false, false);
 }
 
