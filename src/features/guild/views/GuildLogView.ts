@@ -52,6 +52,7 @@ export class GuildLogView extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     this.view.comboBox.items = FILTERS.map(([label]) => Lang.get(label));
+    this.view.comboBox.selectedIndex = 0;
     this.view.comboBox.on('changed', this, this.list);
   }
   override addListenerOnShow(): void {
@@ -62,7 +63,6 @@ export class GuildLogView extends BaseWindow<Fields> {
     });
   }
   override updateAll(): void {
-    this.view.comboBox.selectedIndex = 0;
     GameProxy.guild.getGuildLog();
   }
   private list(): void {
