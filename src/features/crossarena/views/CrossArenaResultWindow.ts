@@ -29,6 +29,7 @@ import { lockWhile } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { LayerManager } from '#ui/views/LayerManager';
 
 /** The card that is turned if the player doesn't choose one. */
 const USUAL_CARD = 1;
@@ -107,7 +108,7 @@ export class CrossArenaResultWindow extends BaseWindow<Fields> {
   private result!: FightResultInfo;
 
   constructor() {
-    super(PackNameEnum.CrossArena, 'CrossArenaResultWindow');
+    super(PackNameEnum.CrossArena, 'CrossArenaResultWindow', null, LayerManager.UI_Main);
     // a press beside the window must not close it before the free card was turned
     this.isPopup = false;
   }
