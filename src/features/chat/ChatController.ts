@@ -67,6 +67,7 @@ const getBroadcastLinkActivity = ({ activity }: SystemBroadcastRow): string =>
   activity ? `<EVENT=JoinActivity,${activity}>${Lang.get('立即前往')}</EVENT>` : '';
 
 export class ChatController extends BaseController {
+  protected override readonly takesEmpty = false;
   protected override redRegList: BaseController['redRegList'] = Object.fromEntries(
     [...TABS].map(([channel, panel]) => [panel, redDot(channel)]),
   );
@@ -79,7 +80,7 @@ export class ChatController extends BaseController {
   override initServer(): void {
     const { chat } = Cache;
     const changed = (): void => Dispatcher.event(NetEventName.ChatUpdateInfo);
-    this.addQueryMsg(CMD_RECV_CHAT_MSG, (message) => message && this.receiveMsgHandler(message));
+    this.addQueryMsg(CMD_RECV_CHAT_MSG, (message) => this.receiveMsgHandler(message));
     this.addQueryMsg(CMD_CHAT_INFO_UPDATE, (info) => {
       chat.chatInfo = info;
       changed();

@@ -28,6 +28,7 @@ import { RedTip } from '#widgets/reddots/RedTip';
 
 /** Keeps the player's payments and purchases in step with the server. */
 export class RechargeController extends BaseController {
+  protected override readonly takesEmpty = false;
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.MonthCard]: [
       { caller: Cache.recharge, judge: Cache.recharge.isMonthCardRed },
