@@ -82,7 +82,7 @@ export class PropheRewardPoorItem extends ListRenderer<Section, SectionFields> {
     const { pool, star } = section;
     const { view } = this;
     const chance = (camp: Camp): string =>
-      `<font color='${Color.Green}'>${(getHeroRateByCfgAndStarAndCamp(pool, star, camp) * 100).toFixed(2)}%</font>`;
+      `<font color='${Color.Green}'>${(getHeroRateByCfgAndStarAndCamp(pool, star, camp) * 100).toFixed(2)}</font>%`;
     const [whole, parts] = [chance(Camp.Whole), chance(Camp.Fragments)];
     view.tip_text.text = `${Lang.get(`${NAMES[star]}(英雄掉落概率`)}${whole}${Lang.get('，碎片掉落概率')}${parts})`;
     const rows = dropsOf(pool.id, star);
