@@ -19,6 +19,7 @@ import { Tip } from '#widgets/Tip';
 /** Uses pills that strengthen a ship for good; the ship's level limits their number. */
 export class ZhanJianRemouldWindow extends BaseWindow<Fields> {
   private ship = 0;
+  private held = 0;
 
   constructor() {
     super(PackNameEnum.ZhanJian, 'ZhanJianRemouldWindow');
@@ -31,7 +32,10 @@ export class ZhanJianRemouldWindow extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, this.refresh);
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.refresh);
+    // other gains of the march would put the chosen number back
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, () => {
+      if (this.held !== ItemUtil.getItemCount(ZhanJianUtil.pill?.id ?? 0)) this.refresh();
+    });
   }
   override updateAll(ship?: number): void {
     if (!ship) return;
@@ -49,6 +53,7 @@ export class ZhanJianRemouldWindow extends BaseWindow<Fields> {
     view.btnUse.enabled = !!row;
     if (!pill) return;
     const held = ItemUtil.getItemCount(pill.id);
+    this.held = held;
     const used = Cache.zhanjian.getZhanJianDanUseNum(ship);
     const most = row?.remouldMax ?? 0;
     view.numberInput.max = Math.max(1, Math.min(held, most - used));
