@@ -12,10 +12,14 @@ import type {
 } from '#ui/fields/NewServerExclusive';
 import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { rest } from '#ui/parts/lockWhile';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { limitOf, takeGift } from './periodGifts';
+
+/** After a press on the free gift, in milliseconds. */
+const REST = 500;
 
 export class NewServerExclusiveDailyItem extends ListRenderer<TimedGiftRow, ItemFields> {
   override initOptUI(): void {
@@ -54,8 +58,12 @@ export class NewServerExclusiveDailyView extends BaseTabView<Fields> {
     view.tabBtnList.on('clickItem', this, this.onClickTab);
     view.buyBtn.onClick(this, () => takeGift(this.page.whole));
     view.dailyGiftBtn.onClick(this, () => {
-      if (this.isGet) notices.roll(Lang.get('今日已领取'));
-      else takeGift(this.page.free);
+      if (this.isGet) {
+        notices.roll(Lang.get('今日已领取'));
+        return;
+      }
+      takeGift(this.page.free);
+      rest(view.dailyGiftBtn, REST);
     });
   }
   override addListenerOnShow(): void {

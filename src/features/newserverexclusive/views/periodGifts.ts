@@ -13,8 +13,12 @@ import type {
   NewServerExclusiveWeekItem as ItemFields,
 } from '#ui/fields/NewServerExclusive';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { rest } from '#ui/parts/lockWhile';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+
+/** After a press on a free gift, in milliseconds. */
+const REST = 2000;
 
 /** Claims a free gift, or starts the payment for another one. */
 export function takeGift({ id, cycle, price }: TimedGiftRow): void {
@@ -27,7 +31,10 @@ export const limitOf = (row: TimedGiftRow): string =>
 
 export class NewServerExclusiveWeekItem extends ListRenderer<TimedGiftRow, ItemFields> {
   override initOptUI(): void {
-    this.view.btn_buy.onClick(this, () => takeGift(this.getData()!));
+    const { btn_buy } = this.view;
+    btn_buy.onClick(this, () => takeGift(this.getData()!));
+    // however long somebody goes on tapping, he claims once
+    btn_buy.on('click', this, () => !this.getData()!.price && rest(btn_buy, REST));
   }
   override setData(row: TimedGiftRow): void {
     super.setData(row);
