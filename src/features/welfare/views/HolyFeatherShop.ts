@@ -50,13 +50,13 @@ export class HolyFeatherShopItem extends ListRenderer<ShopSellRow, ItemFields> {
     else view.equipItem.itemData = item;
     view.txt_name.text = item.name;
     view.loader_moneyIcon.url = new ItemData(row.currency).getIconRes();
-    view.txt_price.text = String(row.price);
+    view.txt_price.text = String(row.listPrice);
   }
   private open(): void {
     const cfg = this.getData()!;
-    const { currency, price } = cfg;
+    const { currency, price, listPrice } = cfg;
     if (!ItemUtil.isEnough(currency, price, true)) return;
-    const max = Math.floor(ItemUtil.getItemCount(currency) / price);
+    const max = Math.floor(ItemUtil.getItemCount(currency) / listPrice);
     ViewManager.showView(ModuleType.Welfare, PanelType.HolyFeatherShopBuyWindow, { cfg, max });
   }
 }
