@@ -120,9 +120,8 @@ const CHOICES = new Set(
   `AllianceParty/HolderView.c_less AllianceParty/JoinView.c_less Arena/ArenaRewardWindow.c_type
   Champion/ChampionPlayerItem.c_vs Champion/ChampionRewardItem.c_my Champion/ChampionTopPlayerItem.c_gray
   Common/AttrItem4.c_show Common/HeroGodEquipItem.c_suit Common/HeroItem1.c_add Common/HeroItem3.c_add
-  Common/PlayerAvatarItem.c_sex Common/PlayerAvatarItem2.c_sex Common/TabButtonItem3.c_icon
-  Common/TabButtonItem4.c_icon Common/ToolTipGodEquipItem.c_use Common/ToolTipRobot.c_isPack
-  CreateRole/Main.c_sex CrossArena/Main.c_show CrossArena/CrossArenaBoxItem.c_status
+  Common/TabButtonItem3.c_icon Common/TabButtonItem4.c_icon Common/ToolTipGodEquipItem.c_use
+  Common/ToolTipRobot.c_isPack CreateRole/Main.c_sex CrossArena/Main.c_show CrossArena/CrossArenaBoxItem.c_status
   CrossArena/CrossArenaRankItem.c_has Editor/Main.c Evocation/EvocationNewHeroShowView.c_phyle
   Evocation/EvocationTabCell.c_state Evocation/HeroShowItem.c_star Evocation/HeroShowItem.c_name
   FastFight/FastFight.buy FightRecord/FightRecordView.c_show Forge/ForgeRunePanelUI.c_touch

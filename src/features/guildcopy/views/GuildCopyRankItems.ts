@@ -27,8 +27,7 @@ export class GuildCopyHurtRankItem extends ListRenderer<SPlayerRankInfo, HurtFie
     showRank(this, rank, this.isOwn);
     txt_name.text = miniPlayer.name;
     txt_damage.text = `${Lang.get('伤害:')}${StringUtil.formatNumber(extra)}`;
-    avatar.look = miniPlayer.dressShows;
-    avatar.level = miniPlayer.level;
+    avatar.miniPlayer = miniPlayer;
   }
 }
 
