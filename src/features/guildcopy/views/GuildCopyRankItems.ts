@@ -47,11 +47,16 @@ export class GuildCopyKillRankItem extends ListRenderer<SGuildRankInfo, KillFiel
   }
 }
 
+/** The first place that is shown as a number. */
+const FIRST_NUMBER = 4;
+
 export class GuildCopyRewardItem extends ListRenderer<GuildCopyRankRewardRow, RewardFields> {
   override setData(row: GuildCopyRankRewardRow): void {
     super.setData(row);
     const { firstRank, lastRank } = row;
-    this.showPlace(firstRank, row, firstRank === lastRank ? String(firstRank) : bandText(row));
+    // medals are for single places
+    if (firstRank < lastRank) this.showPlace(FIRST_NUMBER, row, bandText(row));
+    else this.showPlace(firstRank, row, String(firstRank));
   }
   /** The player's own place with its reward. */
   showOwn(rank: number, row?: GuildCopyRankRewardRow): void {
