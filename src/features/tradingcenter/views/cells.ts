@@ -73,6 +73,7 @@ export class TradingCenterSmallHeroItem extends ListRenderer<number, SlotFields>
   setGray(isGrey: boolean): void {
     this.view.c_IsGray.selectedPage = isGrey ? 'yes' : 'no';
     this.view.heroItem.setGrayedIcon(isGrey);
+    this.view.heroItem.setGrayedStarList(isGrey);
   }
 }
 
