@@ -49,7 +49,6 @@ export abstract class AmountWindow<Fields extends Buttons> extends BaseWindow<Fi
     const { parts } = this;
     this.price = price;
     this.currency = currency;
-    parts.item.enableToolTip = false;
     parts.item.itemData = item;
     parts.name.text = item.name;
     parts.price.text = StringUtil.formatNumber(price);

@@ -34,6 +34,7 @@ export class ShopMarketBuyView extends AmountWindow<Fields> {
   override updateAll(wanted: Wanted): void {
     const { cfg } = wanted;
     this.order = wanted;
+    this.view.baseItem.enableToolTip = false;
     this.view.limitNum.text = limitText(cfg, true);
     const item = new ItemData(cfg.itemId, piecesOf(cfg));
     this.offer(item, cfg.price, cfg.currency, ShopMarketUtil.getLeft(cfg) ?? MOST);

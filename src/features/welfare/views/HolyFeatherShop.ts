@@ -112,6 +112,7 @@ export class HolyFeatherShopBuyWindow extends AmountWindow<BuyFields> {
     const { limit } = cfg;
     const most = limit ? Math.min(max || limit, limit) : max || MOST;
     this.row = cfg;
+    this.view.baseItem.enableToolTip = false;
     this.view.txt_purchaseLimit.text = limit ? Lang.get('限购：{0}', most) : Lang.get('不限购');
     this.offer(new ItemData(cfg.itemId, piecesOf(cfg)), cfg.price, cfg.currency, most);
   }
