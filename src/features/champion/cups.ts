@@ -28,7 +28,7 @@ type StageEvent = (typeof NetEventName)[
   | 'PeakChampionStageInfoUpdate'];
 type RoomEvent = (typeof NetEventName)[`${'Champion' | 'WeekChampion' | 'PeakChampion'}${32 | 4 | 64 | 8}Update` &
   keyof typeof NetEventName];
-type CupEvents = Record<Named<'GuessInfoUpdate'>, [guess: Guess]> &
+type CupEvents = Record<Named<'GuessInfoUpdate'>, [guess: Guess | null]> &
   Record<Named<'Oddpdate'>, [odds: Guess['odds']]> &
   Record<Named<'Coinpdate'>, [coin: number]> &
   Record<Named<'GuessResultUpdate'>, [result: SGuessResult | null]> &

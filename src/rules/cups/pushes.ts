@@ -20,7 +20,7 @@ export interface CupPushes {
   start: Command<null>;
   prepare?: Command<SPrepare>;
   notify: Command<SGuessNotify>;
-  guess: Command<SGuess | told.SPeakChampionGuess>;
+  guess: Command<SGuess | told.SPeakChampionGuess | null>;
   fight: Command<SFight>;
   relax?: Command<SRelax>;
   rooms: Command<SRoomInfos | null>;

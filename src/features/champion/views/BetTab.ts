@@ -45,7 +45,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
   }
   override addListenerOnShow(): void {
     const { cup } = this;
-    this.addAutoNetEvent(cup.event('GuessInfoUpdate'), this, (guess) => this.showGuess(guess as G));
+    this.addAutoNetEvent(cup.event('GuessInfoUpdate'), this, (guess) => this.showGuess(guess as G | null));
     this.addAutoNetEvent(cup.event('Oddpdate'), this, (odds) => this.showOdds(odds));
     this.addAutoNetEvent(cup.event('Coinpdate'), this, this.showCoins);
     for (const event of cup.turns) this.addAutoNetEvent(event, this, this.turn);
@@ -57,7 +57,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
   override updateAll(): void {
     this.cup.cache.isGuessShown = true;
     this.showStatus();
-    this.showBet();
+    this.showCoins();
     this.ask();
   }
   protected abstract showStatus(): void;
@@ -67,10 +67,7 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
     if (this.guess) this.showGuess(this.guess);
   }
   protected ask(): void {
-    this.cup.proxy.getGuessInfo((guess) => {
-      this.showCoins();
-      this.showGuess(guess as G);
-    });
+    this.cup.proxy.getGuessInfo((guess) => this.showGuess(guess as G));
   }
   private showCoins(): void {
     this.view.txt_coin.text = String(this.cup.cache.coin);
@@ -89,9 +86,11 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
     show(view.btn_guess0, '支持左方', guess?.fInfo);
     show(view.btn_guess1, '支持右方', guess?.sInfo);
   }
-  protected showGuess(guess: G): void {
-    this.guess = guess;
-    this.showBet();
+  /** Without a match the last one stays in sight, but nobody can bet on it. */
+  protected showGuess(guess: G | null): void {
+    this.guess = guess ?? undefined;
+    this.showCoins();
+    if (!guess) return;
     this.view.btn_view.visible = guess.stauts !== 0 && guess.videoId !== 0;
     this.showPlayers(guess);
     this.showOdds(guess.odds);
