@@ -1,9 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
+import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SPlayerCrossArenaRank } from '#protocol/crossarena';
@@ -11,6 +13,7 @@ import { openWidgets } from '../../../test/openWidgets';
 import './crossarena';
 import './screens';
 import { CrossArenaRankWindow } from './views/CrossArenaRankWindow';
+import { CrossArenaResultWindow } from './views/CrossArenaResultWindow';
 import { CrossArenaRewardWindow } from './views/CrossArenaRewardWindow';
 
 const rowOf = (id: number, rank: number): SPlayerCrossArenaRank =>
@@ -35,4 +38,15 @@ test('who stands behind all that are rewarded has no place among the rewards', (
   const window = new CrossArenaRewardWindow();
   window.show();
   expect(window.view.myBand.view.c_rank.selectedPage).toBe('none');
+});
+
+test('quick presses on several cards turn the free one alone', () => {
+  Cache.crossArena.chooseCardMap = { 0: 1, 1: 2, 2: 3 };
+  const send = vi.spyOn(Network, 'send').mockReturnValue();
+  const window = new CrossArenaResultWindow();
+  window.show(new FightResultInfo() as never);
+  const { list_rewardCards, btn_ok } = window.view;
+  for (const card of list_rewardCards.children) list_rewardCards.event('clickItem', card);
+  btn_ok.event('click', {});
+  expect(send).toHaveBeenCalledTimes(1);
 });

@@ -63,20 +63,15 @@ function choose(place: number, done: (turned: number) => void): void {
 const turnAll = (): void => Dispatcher.event(NetEventName.CrossArenaCardUpdate);
 
 export class CrossArenaResultRewardItem extends ListRenderer<number, CardFields> {
-  private isOpen = false;
   private isOwned = false;
 
   override initOptUI(): void {
-    this.on('click', this, () => {
-      if (!this.isOpen) lockWhile(this, () => choose(this.itemIndex, turnAll));
-    });
     this.view.btn_buy.onClick(this, this.buy);
   }
   override setData(id: number, index = 0, _length?: number, cards?: unknown): void {
     super.setData(id);
     const { isOpen, isSucceed } = cards as Cards;
     const { view } = this;
-    this.isOpen = isOpen;
     view.c_open.selectedPage = isOpen ? 'faceUp' : 'faceDown';
     if (!isOpen) return;
     const row = crossArenaChallengeRewardTable.get(id);
@@ -116,6 +111,9 @@ export class CrossArenaResultWindow extends BaseWindow<Fields> {
     const { view } = this;
     this.loadBg('failedBg.png');
     this.loadBg('succeedBg.png', 'loader_bg2', PackNameEnum.Common);
+    view.list_rewardCards.on('clickItem', this, ({ itemIndex }: CrossArenaResultRewardItem) => {
+      if (Cache.crossArena.chooseCardPos < 0) this.turn(itemIndex);
+    });
     view.btn_goModule.onClick(this, () => this.leave(true));
     view.btn_ok.onClick(this, () => this.leave(false));
     view.btn_damageStatistics.onClick(this, () =>
@@ -149,10 +147,14 @@ export class CrossArenaResultWindow extends BaseWindow<Fields> {
     list_rewardCards.extData = { isSucceed: this.result.isSuccess, isOpen } satisfies Cards;
     list_rewardCards.data = Object.values(Cache.crossArena.chooseCardMap);
   }
+  /** Turns the free card. A press on another one before the answer would buy that. */
+  private turn(place: number): void {
+    lockWhile(this.view.list_rewardCards, () => choose(place, turnAll));
+  }
   /** Turns the free card if the player hasn't, then closes the window. */
   private leave(toModule: boolean): void {
     if (Cache.crossArena.chooseCardPos < 0 && !ArrayUtil.isEmpty(Cache.crossArena.chooseCardMap)) {
-      choose(USUAL_CARD, turnAll);
+      this.turn(USUAL_CARD);
       return;
     }
     if (toModule && !ViewManager.isShow(ModuleType.CrossArena)) ViewManager.showView(ModuleType.CrossArena);
