@@ -50,13 +50,13 @@ export class HolyFeatherShopItem extends ListRenderer<ShopSellRow, ItemFields> {
     else view.equipItem.itemData = item;
     view.txt_name.text = item.name;
     view.loader_moneyIcon.url = new ItemData(row.currency).getIconRes();
-    view.txt_price.text = String(row.listPrice);
+    view.txt_price.text = String(row.price);
   }
   private open(): void {
     const cfg = this.getData()!;
-    const { currency, price, listPrice } = cfg;
+    const { currency, price } = cfg;
     if (!ItemUtil.isEnough(currency, price, true)) return;
-    const max = Math.floor(ItemUtil.getItemCount(currency) / listPrice);
+    const max = Math.floor(ItemUtil.getItemCount(currency) / price);
     ViewManager.showView(ModuleType.Welfare, PanelType.HolyFeatherShopBuyWindow, { cfg, max });
   }
 }
