@@ -110,8 +110,7 @@ function showTeam(
   level: GTextField,
 ): void {
   (heroes as PeakChampionTeamItem).show(team?.heroItemDatas);
-  ship.visible = !!team?.zhanjianSkillId;
-  ship.skillInfo = team?.zhanjianSkillId ? new SkillInfo(team.zhanjianSkillId) : undefined;
+  ship.skillInfo = new SkillInfo(team?.zhanjianSkillId ?? 0);
   skills.data = team?.machineSkillInfos ?? getMachineSkillInfos([], 0);
   level.text = Lang.get('机器人{0}级', team?.machineLevel ?? 0);
 }
