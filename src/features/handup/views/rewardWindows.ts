@@ -19,7 +19,7 @@ import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { FastFightReward as QuickFields } from '#ui/fields/FastFight';
 import type { HandupOfflineReward } from '#ui/fields/Handup';
 import { ListAnimation } from '#ui/parts/GList';
-import { ViewManager } from '#ui/ViewManager';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { HandupRewardParam } from '../HandupProxy';
 
@@ -107,19 +107,22 @@ export class HandupOfflineView extends RewardWindow {
 /** The reward of a quick battle. */
 export class FastFightReward extends RewardWindow {
   protected readonly ground = 'bg2.png';
+  private screen?: ViewKey;
 
   constructor() {
     super(PackNameEnum.FastFight, 'FastFightReward');
   }
   override onShow(data: HandupRewardParam = {}): void {
     super.onShow(data);
+    this.screen = ViewManager.ground;
     this.showReward(data);
   }
   /** Offers the next quick battle; when none is left, explains how to get more. */
   override onHide(): void {
     super.onHide();
     const { handup, recharge } = Cache;
-    if (handup.isToGuide) return;
+    // a duel or a match that begins meanwhile stays in sight
+    if (handup.isToGuide || ViewManager.ground !== this.screen) return;
     if (handup.isCanQuickHandup) ViewManager.showView(ModuleType.Handup, PanelType.FastFight);
     else if (!recharge.getPrivilege(QUICK_PRIVILEGE))
       ViewManager.showView(ModuleType.Handup, PanelType.FastFightTipView);
