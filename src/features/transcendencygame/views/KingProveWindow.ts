@@ -112,6 +112,5 @@ export class KingProveWindow extends BaseWindow<Fields> {
   }
   private showRows(): void {
     this.view.list_reward.data = gradematchKingproveTable.all();
-    this.view.btn_buyKingProve.visible = !Cache.transcendencyGame.isBuyKing;
   }
 }
