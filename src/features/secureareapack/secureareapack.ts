@@ -26,6 +26,8 @@ declare module '#ui/ViewManager' {
 }
 
 class SecureAreaPackController extends BaseController {
+  protected override readonly takesEmpty = false;
+
   override initServer(): void {
     const { secureAreaPack } = Cache;
     this.addMsg(CMD_GUILD_WAREHOUSE_ADD, (donation) => {
