@@ -6,7 +6,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import type { GuildSkillRow } from '#core/tables/t_guild_skill';
-import { StringUtil } from '#core/values/StringUtil';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
@@ -105,7 +104,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     view.guildSkillItemList.data = RewardUtil.parseConsumeToItemDatas(cost);
     view.btn_use.grayed = !isEnough;
     view.btn_use.title = Lang.get(isEnough ? '升级' : '消耗不足');
-    view.moneyCount.text = StringUtil.formatNumber3(Cache.role.money.getMoney(SKILL_MONEY));
+    view.moneyCount.text = String(Cache.role.money.getMoney(SKILL_MONEY));
     RedTipUtil.setCompRedTip(view.btn_use, Cache.guildSkill.canRise(career));
   }
 
