@@ -205,12 +205,12 @@ test('whoever leaves and returns at once misses nothing and sees nothing twice',
   const { totalDmg } = ins;
   ins.stopCurFight();
   ins.show(running);
-  while (ins.clock < 0) pass(1);
+  while (!ins.isStart) pass(1);
   expect(Math.round(ins.clock / 1000)).toBe(10);
   expect(ins.totalDmg).toBeGreaterThan(0.9 * totalDmg);
 });
 
-test('a battle goes on while its page is hidden', () => {
+test('a battle goes on while its page is hidden, unless it waits for the player', () => {
   const { battle, running } = begin(3);
   const look = (isVisibility: boolean): void => {
     stage.isVisibility = isVisibility;
@@ -225,6 +225,10 @@ test('a battle goes on while its page is hidden', () => {
   };
   ins.show(running);
   while (ins.clock < 2000) pass(16);
+  ins.pause();
+  hide(6000);
+  expect([ins.isPause, Math.round(ins.clock / 1000)]).toEqual([true, 2]);
+  ins.resume();
   hide(6000);
   expect(Math.round(ins.clock / 1000)).toBe(8);
   hide(600_000);

@@ -87,13 +87,13 @@ export class FightLogic extends Progress {
     super();
     stage.on('visibilitychange', this, this.onVisibleChange);
   }
-  /** Nothing is played on a hidden page, but the battle goes on. */
+  /** Nothing is played on a hidden page, but the battle goes on, unless it is paused. */
   private onVisibleChange(): void {
     const now = ClockManager.inst.nowMillisecond;
     if (!stage.isVisibility) this.hiddenAt = now;
     const { fight, clock } = this;
     const away = now - this.hiddenAt;
-    if (away < GLANCE || !fight?.end || fight.video || !this.isStart || this.isOver) return;
+    if (away < GLANCE || !fight?.end || fight.video || !this.isStart || this.isPause || this.isOver) return;
     fight.begun = now - Math.min(clock + away * this.speed, fight.end.clock);
     this.show(fight);
   }
