@@ -117,30 +117,26 @@ test.each([
 
 /** Controllers that only hold a choice: code reads or sets them, and no part depends on them. */
 const CHOICES = new Set(
-  `AllianceParty/HolderView.c_less AllianceParty/JoinView.c_less Arena/ArenaRewardWindow.c_type
-  Champion/ChampionPlayerItem.c_vs Champion/ChampionRewardItem.c_my Champion/ChampionTopPlayerItem.c_gray
-  Common/AttrItem4.c_show Common/HeroGodEquipItem.c_suit Common/HeroItem1.c_add Common/HeroItem3.c_add
+  `AllianceParty/HolderView.c_less AllianceParty/JoinView.c_less Champion/ChampionPlayerItem.c_vs
+  Champion/ChampionRewardItem.c_my Common/AttrItem4.c_show Common/HeroItem1.c_add Common/HeroItem3.c_add
   Common/TabButtonItem3.c_icon Common/TabButtonItem4.c_icon Common/ToolTipGodEquipItem.c_use
   Common/ToolTipRobot.c_isPack CreateRole/Main.c_sex CrossArena/Main.c_show CrossArena/CrossArenaBoxItem.c_status
   CrossArena/CrossArenaRankItem.c_has Editor/Main.c Evocation/EvocationNewHeroShowView.c_phyle
-  Evocation/EvocationTabCell.c_state Evocation/HeroShowItem.c_star Evocation/HeroShowItem.c_name
-  FastFight/FastFight.buy FightRecord/FightRecordView.c_show Forge/ForgeRunePanelUI.c_touch
-  Guild/GuildActivationGiftView.c_reward Guild/GuildActivationViewUI.flowCtrl Guild/GuildSignViewUI.c_levelUp
-  Hero/HeroEquipReplaceItem.c_attrType Hero/HeroStarPanel.c_max Hero/HeroStarSelectWindow.c_pos
-  Hero/HeroStrategyWindow.c1 HeroPlot/HeroPlotChapterView.c_show HeroRelation/HeroRelationAvatarItem.c_last
+  Evocation/HeroShowItem.c_star FastFight/FastFight.buy FightRecord/FightRecordView.c_show
+  Forge/ForgeRunePanelUI.c_touch Guild/GuildActivationGiftView.c_reward Guild/GuildActivationViewUI.flowCtrl
+  Guild/GuildSignViewUI.c_levelUp Hero/HeroStarSelectWindow.c_pos Hero/HeroStrategyWindow.c1
+  HeroPlot/HeroPlotChapterView.c_show HeroRelation/HeroRelationAvatarItem.c_last
   HeroRelation/HeroRelationStoryPanel.c_select HeroRelation/HeroRelationStoryWindow.c_select
   HeroRelation/HeroRelationUnLockItem.c_last NewServerExclusive/NewServerExclusiveDailyView.c_tab
   NewServerExclusive/NewServerExclusiveWeekItem.c_week Pack/PackDecomposeWindow.c_phyle
   PeakChampion/PeakChampionFightRecordItem.c_score PeakChampion/PeakChampionFinalView.c_stage
   PlayerOtherZone/Main.c_isFans PlayerZone/PlayerZoneRenameWindow.c_sex ProphetPalace/ProphetRewardCell.c1_hero
-  Setting/SettingFeedbackPanel.c_type SevenDayLogin/Main.c_day ShenJieExplore/Main.c_effect
-  ShenJieExplore/ShenJieExploreBossItem.c_show ShenJieExplore/ShenJieExploreFingerWindow.c_pos ShenJieExplore/ShenJieExploreFingerWindow.c_result
-  Temple/TempleOccupantWindow.c_times Thunder/ThunderFormationGrid.c_boss TradingCenter/Main.c_state
-  Trail/Main.c_isOneReward Trail/TrailRewardWindow.c_reward
-  TranscendencyGame/TranscendencyGameFormationGrid.c_dir TreasuresSeeking/TreasuresSeekView.c_trans
-  Voyage/VoyageTaskItem.c_align WeekChampion/WeekChampionPlayerItem.c_vs
-  WeekChampion/WeekChampionRewardItem.c_my WeekChampion/WeekChampionTopPlayerItem.c_gray
-  ZhiNao/ZhiNaoAdvancePanel.c_pos`.split(/\s+/),
+  Setting/SettingFeedbackPanel.c_type ShenJieExplore/ShenJieExploreFingerWindow.c_pos
+  ShenJieExplore/ShenJieExploreFingerWindow.c_result Temple/TempleOccupantWindow.c_times
+  Thunder/ThunderFormationGrid.c_boss TradingCenter/Main.c_state Trail/Main.c_isOneReward
+  Trail/TrailRewardWindow.c_reward TranscendencyGame/TranscendencyGameFormationGrid.c_dir
+  TreasuresSeeking/TreasuresSeekView.c_trans WeekChampion/WeekChampionPlayerItem.c_vs
+  WeekChampion/WeekChampionRewardItem.c_my ZhiNao/ZhiNaoAdvancePanel.c_pos`.split(/\s+/),
 );
 test('a part of each panel depends on its controllers', () => {
   const idle = readdirSync('content/interface')
