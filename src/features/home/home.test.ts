@@ -111,15 +111,19 @@ test('the hint to go back to battle waits anew on each screen', () => {
   expect([isHintedAfter(5), isHintedAfter(1)]).toEqual([false, true]);
 });
 
-test('the companion greets as soon as it can be seen', () => {
+test('the companion greets as soon as it can be seen, but nobody who has left', () => {
   vi.restoreAllMocks();
   const figure = { scene: new Scene3D('model'), play: vi.fn(), onLoaded() {} };
   vi.spyOn(host3d, 'create').mockReturnValue({ addModel3d: () => figure } as never);
   const speak = vi.spyOn(AudioManager, 'playVoice2').mockReturnValue(undefined as never);
-  const companion = new HomeUIModel2d(new GComponent(), new GComponent());
-  companion.onShow();
+  const [companion, missed] = [1, 2].map(() => new HomeUIModel2d(new GComponent(), new GComponent()));
+  companion!.onShow();
   expect(speak).not.toHaveBeenCalled();
   figure.onLoaded();
   expect([speak.mock.calls.length, figure.play.mock.calls]).toEqual([1, [[10, 0.2]]]);
-  companion.onHide();
+  companion!.onHide();
+  missed!.onShow();
+  missed!.onHide();
+  figure.onLoaded();
+  expect(speak).toHaveBeenCalledTimes(1);
 });

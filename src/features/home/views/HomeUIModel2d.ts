@@ -73,6 +73,8 @@ export class HomeUIModel2d {
   onHide(): void {
     Dispatcher.off(LocalEventName.GButtomClick, this, this.onClickButtom);
     timer.clear(this, this.randomPlay);
+    // whoever leaves before it is there isn't greeted on another screen
+    if (this.model) this.model.onLoaded = () => this.openPhysics();
   }
 
   private updateModel(): void {
