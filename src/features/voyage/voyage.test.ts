@@ -90,7 +90,7 @@ test('one press sends the weakest who fit, nobody twice, and the voyage pack hal
   expect(window.view.txt_duration.text).toBe(`${row.duration / 7200}小时`);
 });
 
-test('heroes go on the voyage that was chosen, though another one begins while its row slides out', () => {
+test('heroes go on the voyage that was chosen or on none, though the list changes while its row slides out', () => {
   const rows = xingHangMissionTable.all().filter(({ phyles }) => phyles === '0');
   const [first, second] = rows as [(typeof rows)[0], (typeof rows)[0]];
   const offer = (...offers: number[]): void => {
@@ -99,10 +99,13 @@ test('heroes go on the voyage that was chosen, though another one begins while i
   const send = vi.spyOn(GameProxy.voyage, 'getTask').mockReturnValue();
   offer(first.id, second.id);
   new VoyageModule().show();
-  Cache.voyage.itemIndex = 1;
-  Dispatcher.raise(LocalEventName.VoyageComleteTask, 1, [7]);
-  offer(second.id);
-  Tween.advance(SECOND);
+  for (const left of [[second.id], []]) {
+    offer(first.id, second.id);
+    Cache.voyage.itemIndex = 1;
+    Dispatcher.raise(LocalEventName.VoyageComleteTask, 1, [7]);
+    offer(...left);
+    Tween.advance(SECOND);
+  }
   expect(send.mock.calls).toEqual([[0, [7]]]);
 });
 

@@ -119,8 +119,9 @@ export class VoyageModule extends BaseModule<Fields> {
     const id = xingHangInfo!.refreshMission[index]!;
     const row = list_tasks.getChildAt(itemIndex)!;
     Tween.to(row, { x: itemIndex % 2 ? row.width : -row.width }, SLIDE, 'linear', () => {
-      // a voyage that has begun meanwhile has left the list
-      GameProxy.voyage.getTask(Cache.voyage.getIndex(id, false), roleIds);
+      // another voyage may have left the list meanwhile, or new ones have replaced them all
+      const place = Cache.voyage.getIndex(id, false);
+      if (place >= 0) GameProxy.voyage.getTask(place, roleIds);
       timer.once(BACK_AFTER, this, () => {
         row.x = 0;
       });
