@@ -8,16 +8,21 @@ import type { HeroModel } from './HeroModel';
 
 /** Pages for places. Panels have them in different orders, and some have one page for all numbers. */
 const PAGES = ['none', 'first', 'second', 'third', 'number'];
+const FIRST_NUMBER = 4;
 /** What tells the player's own row from others is named differently, too. */
 const OWN = ['c_my', 'c_isMyself', 'c_dark'];
 
-export const bandText = ({ firstRank, lastRank }: { firstRank: number; lastRank: number }): string =>
-  `${firstRank}-${lastRank}`;
+/** Places that bring the same reward. */
+interface Band {
+  firstRank: number;
+  lastRank: number;
+}
+export const bandText = ({ firstRank, lastRank }: Band): string => `${firstRank}-${lastRank}`;
 
 /** Place of a row in a ranking, 0 for none, and whether it is the player's own. */
 export function showRank(row: GComponent, rank: number, isOwn = false, text = String(rank)): void {
   const pages = row.getController('c_rank');
-  if (pages) pages.selectedPage = PAGES[Math.min(rank, 4)]!;
+  if (pages) pages.selectedPage = PAGES[Math.min(rank, FIRST_NUMBER)]!;
   const place = row.getChild<GTextField>('txt_rank') ?? row.getChild<GTextField>('txt_place');
   if (place) place.text = rank ? text : Lang.get('未上榜');
   for (const name of OWN) {
@@ -26,6 +31,11 @@ export function showRank(row: GComponent, rank: number, isOwn = false, text = St
   }
   // the player's own row stands below the ranking, hidden until the answer has come
   if (isOwn) row.visible = true;
+}
+/** Medals are for single places. */
+export function showBand(row: GComponent, band: Band): void {
+  if (band.firstRank < band.lastRank) showRank(row, FIRST_NUMBER, false, bandText(band));
+  else showRank(row, band.firstRank);
 }
 
 /** Somebody on a podium. */

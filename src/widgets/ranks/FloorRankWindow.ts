@@ -13,7 +13,7 @@ import { type GList, ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
-import { bandText, showRank } from '#widgets/cells/showRank';
+import { showBand, showRank } from '#widgets/cells/showRank';
 
 /** A player with their floors and power. */
 export class FloorRankItem extends ListRenderer<TToplist, Omit<RoleFields, 'c_my'>> {
@@ -37,7 +37,7 @@ export class FloorRankItem extends ListRenderer<TToplist, Omit<RoleFields, 'c_my
 export class FloorRewardItem extends ListRenderer<ToplistRewardRow, RewardFields> {
   override setData(row: ToplistRewardRow): void {
     super.setData(row);
-    showRank(this, row.firstRank, false, row.firstRank > 3 ? bandText(row) : '');
+    showBand(this, row);
     this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
 }

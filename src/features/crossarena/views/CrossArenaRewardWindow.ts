@@ -8,15 +8,14 @@ import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { CrossArenaRewardWindow as Fields, CrossArenaRewardItem as RowFields } from '#ui/fields/CrossArena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { bandText, showRank } from '#widgets/cells/showRank';
+import { showBand, showRank } from '#widgets/cells/showRank';
 
 /** A range of places and its reward. */
 export class CrossArenaRewardItem extends ListRenderer<ToplistRewardRow, RowFields> {
   override setData(row: ToplistRewardRow): void {
     super.setData(row);
-    const { firstRank, lastRank, rewards } = row;
-    showRank(this, firstRank < lastRank ? 4 : firstRank, false, bandText(row));
-    this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(rewards);
+    showBand(this, row);
+    this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
   showOwn(rank: number): void {
     const band = ToplistConfig.getRankRewardCfg(rank, Toplist.CrossArena);

@@ -11,7 +11,7 @@ import type {
 } from '#ui/fields/GuildCopy';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { opensCard } from '#widgets/cells/opensCard';
-import { bandText, showRank } from '#widgets/cells/showRank';
+import { showBand, showRank } from '#widgets/cells/showRank';
 
 /** A member and the damage they dealt this week. */
 export class GuildCopyHurtRankItem extends ListRenderer<SPlayerRankInfo, HurtFields> {
@@ -47,23 +47,18 @@ export class GuildCopyKillRankItem extends ListRenderer<SGuildRankInfo, KillFiel
   }
 }
 
-/** The first place that is shown as a number. */
-const FIRST_NUMBER = 4;
-
 export class GuildCopyRewardItem extends ListRenderer<GuildCopyRankRewardRow, RewardFields> {
   override setData(row: GuildCopyRankRewardRow): void {
     super.setData(row);
-    const { firstRank, lastRank } = row;
-    // medals are for single places
-    if (firstRank < lastRank) this.showPlace(FIRST_NUMBER, row, bandText(row));
-    else this.showPlace(firstRank, row, String(firstRank));
+    showBand(this, row);
+    this.showReward(row);
   }
   /** The player's own place with its reward. */
   showOwn(rank: number, row?: GuildCopyRankRewardRow): void {
-    this.showPlace(rank, row, String(rank), true);
+    showRank(this, rank, true);
+    this.showReward(row);
   }
-  private showPlace(rank: number, row: GuildCopyRankRewardRow | undefined, text: string, isOwn = false): void {
-    showRank(this, rank, isOwn, text);
+  private showReward(row?: GuildCopyRankRewardRow): void {
     this.view.list_rewardItems.data = RewardUtil.parseConsumeToItemDatas(row?.rewards);
   }
 }

@@ -9,12 +9,12 @@ import type { GuildWarRewardWindow as Fields, GuildWarRewardItem as ItemFields }
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { bandText, showRank } from '#widgets/cells/showRank';
+import { showBand } from '#widgets/cells/showRank';
 
 export class GuildWarRewardItem extends ListRenderer<ToplistRewardRow, ItemFields> {
   override setData(row: ToplistRewardRow): void {
     super.setData(row);
-    showRank(this, row.firstRank, false, row.firstRank > 3 ? bandText(row) : '');
+    showBand(this, row);
     this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
 }

@@ -19,7 +19,7 @@ import type {
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { bandText, showPodium, showRank } from '#widgets/cells/showRank';
+import { showBand, showPodium, showRank } from '#widgets/cells/showRank';
 import { picture } from './picture';
 
 export class LimitTargetRankCell extends ListRenderer<TToplist, CellFields> {
@@ -61,41 +61,28 @@ export class LimitTargetRankWindow extends BaseWindow<RankFields> {
   }
 }
 
-/** A range of places, or the player's own place, with its reward. */
-interface Reward {
-  rank: number;
-  text?: string;
-  rewards: string;
-  isOwn?: boolean;
-}
-export class LimitTargetRewardCell extends ListRenderer<Reward, RewardCellFields> {
-  override setData(row: Reward): void {
+export class LimitTargetRewardCell extends ListRenderer<ToplistRewardRow, RewardCellFields> {
+  override setData(row: ToplistRewardRow): void {
     super.setData(row);
     if (!row) return;
-    showRank(this, row.rank, row.isOwn, row.text);
+    showBand(this, row);
     this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
+  showOwn(rank: number): void {
+    const band = ToplistConfig.getRankRewardCfg(rank, Toplist.WeeklyTarget);
+    showRank(this, band ? rank : 0, true);
+    this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(band?.rewards);
+  }
 }
-const FIRST_NUMBER = 4;
-/** The first three places have a row each; other rows show the first and the last place of their range. */
-const bandRow = (band: ToplistRewardRow): Reward =>
-  band.firstRank === band.lastRank && band.firstRank < FIRST_NUMBER
-    ? { rank: band.firstRank, rewards: band.rewards }
-    : { rank: FIRST_NUMBER, text: bandText(band), rewards: band.rewards };
 
 export class LimitTargetReworldWindow extends BaseWindow<RewardFields> {
   constructor() {
     super(PackNameEnum.LimitActivitie, 'LimitTargetReworldWindow');
   }
   override updateAll(): void {
-    this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.WeeklyTarget).map(bandRow);
+    this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.WeeklyTarget);
     GameProxy.toplist.getTopList(Toplist.WeeklyTarget, this, ({ records }) =>
-      this.showOwn(records.find(isOwnRow)?.rank ?? 0),
+      this.view.myRank.showOwn(records.find(isOwnRow)?.rank ?? 0),
     );
-  }
-  private showOwn(rank: number): void {
-    const band = ToplistConfig.getRankRewardCfg(rank, Toplist.WeeklyTarget);
-    const own = { rank: band ? rank : 0, rewards: band?.rewards ?? '', isOwn: true };
-    this.view.myRank.setData(own);
   }
 }

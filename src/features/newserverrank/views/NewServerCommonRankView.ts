@@ -20,7 +20,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { opensCard } from '#widgets/cells/opensCard';
 import { showReward } from '#widgets/cells/rewardCells';
-import { bandText, showRank } from '#widgets/cells/showRank';
+import { showBand, showRank } from '#widgets/cells/showRank';
 import { showTimeLeft } from '#widgets/cells/timers';
 import { factsOf, TAB_TYPES } from '../raceFacts';
 
@@ -48,14 +48,11 @@ export class NewServerCommonRankCell extends ListRenderer<SRankActiveNodeData, C
   }
 }
 
-const FIRST_NUMBER = 4;
 export class NewServerCommonRewardCell extends ListRenderer<ActiveTemplateRankRow, RewardFields> {
-  /** The first three places have a row each; other rows show the first and the last place of their range. */
   override setData(band: ActiveTemplateRankRow): void {
     super.setData(band);
     if (!band) return;
-    const isMedal = band.firstRank === band.lastRank && band.firstRank < FIRST_NUMBER;
-    showRank(this, isMedal ? band.firstRank : FIRST_NUMBER, false, bandText(band));
+    showBand(this, band);
     showReward(this, band.rewards);
   }
   showOwn(rank: number, band: ActiveTemplateRankRow | undefined): void {

@@ -18,7 +18,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { bandText, showRank } from '#widgets/cells/showRank';
+import { showBand, showRank } from '#widgets/cells/showRank';
 
 const KILLED = 2;
 
@@ -40,7 +40,7 @@ export class SecureAreaCopyShowRankCell extends ListRenderer<SGuildRealmCopyRank
 export class SecureAreaRankRewardItem extends ListRenderer<GuildCopyRankRewardRow, RewardFields> {
   override setData(row: GuildCopyRankRewardRow): void {
     super.setData(row);
-    showRank(this, row.firstRank, false, row.firstRank > 3 ? bandText(row) : '');
+    showBand(this, row);
     this.view.list_rewardIcons.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
 }
