@@ -37,15 +37,14 @@ declare module '#ui/ViewManager' {
 const EVENTS = [LocalEventName.XueBaInfoUpdate, LocalEventName.MissionStatusUpdate, LocalEventName.SettingUpdate];
 
 class XueBaController extends BaseController {
+  protected override readonly takesEmpty = false;
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.XueBaRed]: [{ caller: Cache.xueba, judge: Cache.xueba.isXuBaRed }, EVENTS],
     [RedTip.XueShenRed]: [{ caller: Cache.xueba, judge: Cache.xueba.isXuShenRed }, EVENTS],
   };
 
   override initServer(): void {
-    const changed = (): void => {
-      if (Cache.xueba.xuebaInfo) Dispatcher.event(LocalEventName.XueBaInfoUpdate);
-    };
+    const changed = (): void => Dispatcher.event(LocalEventName.XueBaInfoUpdate);
     this.addQueryMsg(CMD_PLAYER_XUEBA_INFOS, (infos) => {
       Cache.xueba.xuebaInfo = infos;
       changed();
