@@ -56,8 +56,7 @@ export class Chronicle {
       const { fromKey, toKeys, skillId } = action;
       const attacker = field.fighter(fromKey);
       const targets = toKeys.map((key) => field.fighter(key)).filter((target) => !!target);
-      // ships and robots have no name
-      if (attacker?.thero) log.addAtkLog(attacker, skillId, targets, clock);
+      if (attacker) log.addAtkLog(attacker, skillId, targets, clock);
       this.attacked(skillId);
     } else if (action instanceof SFightActionHurt || action instanceof SFightActionRevive) {
       const target = field.fighter(action.key);
