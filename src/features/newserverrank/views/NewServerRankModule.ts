@@ -63,12 +63,15 @@ export class NewServerRankModule extends BaseTabModule<Main> {
     for (const event of [NetEventName.AddActivity, NetEventName.DelActivity])
       this.addAutoNetEvent(event, this, this.setViewVisible);
   }
-  /** When the running races change: if the last one has ended, the screen closes. */
   private setViewVisible(): void {
     this.updateTabVisible();
+    // races end together, and this may be called while the module is still opening
+    timer.callLater(this, this.closeEnded);
+  }
+  /** Closes the screen when the race that it shows has ended. */
+  private closeEnded(): void {
     if (this.curType === null || this.isOpenPanelType(this.curType)) return;
     notices.roll(Lang.get('该活动已结束！'));
-    // this may be called while the module is still opening
-    timer.callLater(this, () => ViewManager.hideView(ModuleType.NewServerRank));
+    ViewManager.hideView(ModuleType.NewServerRank);
   }
 }
