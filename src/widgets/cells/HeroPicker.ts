@@ -55,6 +55,7 @@ export class HeroPicker {
     });
     list.onFill = (item) => this.markItem(item as HeroItem1);
     this.refresh();
+    list.scrollToView(0);
   }
   get picked(): TPlayerRole[] {
     const heroes = this.choice.heroes();

@@ -80,6 +80,10 @@ test('heroes are picked up to a number, and those that may not go say why', () =
   heroes.splice(1, 3, record(TPlayerRole, { ...heroes[1]!, level: 9 }));
   picker.refresh();
   expect(picker.picked).toEqual([heroes[1]]);
+  // the next choice begins at its first hero
+  list.scrollPane!.posY = 60;
+  new HeroPicker(list, { heroes: () => heroes, most: 1 });
+  expect(list.scrollPane!.posY).toBe(0);
   // nobody is picked whom the chosen race hides
   let turn = (): void => {};
   const setChangeHandler = (_: unknown, changed: () => void): void => void (turn = changed);

@@ -234,7 +234,6 @@ export class HeroStarSelectWindow extends BaseWindow<SelectFields> {
     const isChosen = ({ uid }: ItemData): boolean => left.includes(uid) && !!left.splice(left.indexOf(uid), 1);
     const roles = this.heroes.filter(({ roleId }) => starSelectedRoles.get(slot.place)?.has(roleId));
     this.picker.pick(roles, props.filter(isChosen));
-    list_role.scrollToView(0);
   }
   private clickOk(): void {
     const { place } = this.slot;
