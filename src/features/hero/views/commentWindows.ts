@@ -155,6 +155,11 @@ export class HeroShareView extends BasePopupView<ShareFields> {
     btn_world.onClick(this, () => this.share(ChatChannel.World));
     btn_guild.onClick(this, () => this.share(ChatChannel.Guild));
   }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
+      if (!Cache.player.getRole(this.role.roleId)) this.dismiss();
+    });
+  }
   override updateAll(role: TPlayerRole): void {
     this.role = role;
     this.setXY(root.width - this.width - BESIDE, BELOW);
