@@ -229,8 +229,11 @@ test('a battle goes on while its page is hidden, unless it waits for the player'
   hide(6000);
   expect([ins.isPause, Math.round(ins.clock / 1000)]).toEqual([true, 2]);
   ins.resume();
-  hide(6000);
-  expect(Math.round(ins.clock / 1000)).toBe(8);
+  const entered = vi.fn();
+  Dispatcher.on(LocalEventName.EnterCopy, entered, entered);
+  ins.timeSpeed = 2;
+  hide(3000);
+  expect([Math.round(ins.clock / 1000), ins.timeSpeed, entered.mock.calls]).toEqual([8, 2, []]);
   hide(600_000);
   pass(2000);
   now.mockRestore();

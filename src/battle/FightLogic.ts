@@ -87,15 +87,20 @@ export class FightLogic extends Progress {
     super();
     stage.on('visibilitychange', this, this.onVisibleChange);
   }
-  /** Nothing is played on a hidden page, but the battle goes on, unless it is paused. */
+  /**
+   * Nothing is played on a hidden page, but the battle goes on, unless it is paused. Nobody enters it anew: what lies over
+   * it stays open.
+   */
   private onVisibleChange(): void {
     const now = ClockManager.inst.nowMillisecond;
     if (!stage.isVisibility) this.hiddenAt = now;
-    const { fight, clock } = this;
+    const { fight, clock, speed } = this;
     const away = now - this.hiddenAt;
     if (away < GLANCE || !fight?.end || fight.video || !this.isStart || this.isPause || this.isOver) return;
-    fight.begun = now - Math.min(clock + away * this.speed, fight.end.clock);
-    this.show(fight);
+    fight.begun = now - Math.min(clock + away * speed, fight.end.clock);
+    this.setUp(fight);
+    this.speed = speed;
+    this.gather(PATIENCE);
   }
 
   private get scene(): GameScene {
@@ -113,13 +118,17 @@ export class FightLogic extends Progress {
 
   /** Shows a battle from where it is now: from the start, or from the middle when the player comes back. */
   show(fight: RunningFight): void {
+    this.setUp(fight);
+    Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, fight.info.copyType);
+    this.gather(PATIENCE);
+  }
+  private setUp(fight: RunningFight): void {
     const stayed = this.field.staying(fight.info.copyType);
     // another battle on the screen continues in the background
     if (this.fight === fight) this.leave();
     else this.stopCurFight();
     Fights.ins.show(fight);
     this.fight = fight;
-    const { copyType } = fight.info;
     const now = ClockManager.inst.nowMillisecond;
     const passed = fight.video ? 0 : now - fight.begun;
     this.from = passed < START_DELAY ? 0 : passed;
@@ -128,8 +137,6 @@ export class FightLogic extends Progress {
     // the camera turns before the first blow; whoever comes back has no time for that, since a close-up would end it
     this.scene.poses.fightCameraAngle(!this.from, this.field.seenBeside);
     this.hear(fight.actions);
-    Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, copyType);
-    this.gather(PATIENCE);
   }
   /** The loading screen goes when everybody stands on the field, or after a while without the last. */
   private gather(patience: number): void {

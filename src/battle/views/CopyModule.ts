@@ -160,8 +160,9 @@ export class CopyModule extends BaseModule<Main> {
         sumOf(members, ({ maxHp }) => maxHp),
       );
     const own = ins.membersOf(true);
-    // a hero has joined
-    if (own.length !== view.heroList.data?.length) view.heroList.data = own;
+    const { data: listed } = view.heroList;
+    // a hero has joined, or the field was set up anew
+    if (own.length !== listed?.length || own.some((hero, i) => hero !== listed[i])) view.heroList.data = own;
     view.tbarl.scaleX = share(own);
     view.tbarr.scaleX = share(ins.membersOf(false));
   }
