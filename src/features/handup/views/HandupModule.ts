@@ -60,7 +60,10 @@ export class HandupModule extends BaseModule<Main> {
       if (!guide.isRunning()) this.getReward();
     });
     fastFightBtn.onClick(this, () => ViewManager.showView(ModuleType.Handup, PanelType.FastFight));
-    fightBossBtn.onClick(this, this.challenge);
+    fightBossBtn.onClick(this, () => {
+      this.ring(false);
+      fightBoss();
+    });
     redDots.attach(RedTip.HandupReward, rewardBtn);
     redDots.attach(RedTip.HandupQuick, fastFightBtn);
   }
@@ -116,10 +119,6 @@ export class HandupModule extends BaseModule<Main> {
     this.isRinged = isShown;
     if (isShown) this.ui3dEffect.addEffect3d(RING, this.view.fightBossBtn);
     else this.ui3dEffect.removeEffect3d(RING);
-  }
-  private challenge(): void {
-    if (!guide.isRunning()) this.ring(false);
-    fightBoss();
   }
   private updateHandupTime(): void {
     const { handupTime, maxHandupTime, startTime } = Cache.handup;
