@@ -192,9 +192,9 @@ export class RechargeProxy {
   // ---- without money
 
   buyVipGift(vipLevel: number): void {
-    const failed: Refused = (code, text) => {
+    const failed: Refused = (code) => {
       LogUtil.info('RechargeProxy async_buyVipGift error');
-      requestFail(code, text);
+      requestFail(code);
     };
     NetProxy.vip.async_buyVipGift(this, null, failed, vipLevel);
   }

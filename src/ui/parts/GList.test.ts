@@ -44,8 +44,9 @@ test('items are told when they are taken into use, filled and given back', () =>
   const list = listOf('a', 'b');
   list.extData = '!';
   list.data = ['c'];
+  (list.getChildAt(0) as Row).refresh();
   list.data = [];
-  expect(log).toEqual(['show', 'a0/2', 'show', 'b1/2', 'hide', 'hide', 'show', 'c0/1!', 'hide']);
+  expect(log).toEqual(['show', 'a0/2', 'show', 'b1/2', 'hide', 'hide', 'show', 'c0/1!', 'c0/1!', 'hide']);
 });
 
 test('selecting in code counts as a tap; a chosen item is not chosen any more when it comes back', () => {

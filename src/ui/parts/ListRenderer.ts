@@ -41,8 +41,10 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
   getData(): Data | undefined {
     return this.element;
   }
+  /** Shows the same element again, with all that its list has given. */
   refresh(): void {
-    this.setData(this.element, this.itemIndex);
+    const { benloneList: list } = this;
+    this.setData(this.element, this.itemIndex, list?.data?.length ?? 0, list?.extData);
   }
   isMarked = false;
   /** A marked item ignores further taps. */

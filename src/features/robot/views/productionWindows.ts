@@ -7,7 +7,6 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { readRewards } from '#rules/items/rewardText';
 import { Growth, getFactoryCfg } from '#rules/robots/robotRules';
 import type {
@@ -61,7 +60,7 @@ export class RobotCoreUpTipWindow extends BaseWindow<Fields> {
     const [cost] = readRewards(next?.cost);
     if (!next || !cost) return;
     if (Cache.role.vipLevel < next.need) notices.roll(Lang.get('VIP达到{0}级以上可继续升级！', next.need));
-    else if (MoneyUtil.checkEnough(cost.id, cost.count)) GameProxy.robot.reqUpgradeCore();
+    else if (Cache.role.enoughMoney(cost.id, cost.count)) GameProxy.robot.reqUpgradeCore();
     else notices.roll(Lang.get('钻石不足！'));
   }
 }
