@@ -48,7 +48,7 @@ export class ClockManager {
     return new ServerDate(value + ClockManager.offset);
   }
   /** Days of the server, counted from the beginning of time. */
-  private static dayOf(value: Date | number): number {
+  static dayOf(value: Date | number): number {
     return Math.floor((moment(value) + ClockManager.offset) / Milliseconds.day);
   }
 

@@ -33,9 +33,9 @@ declare module '#net/GameProxy' {
 class FirstRechargeProxy {
   getFirstRechargeReward(id: number): void {
     const claimed = (): void => Dispatcher.event(NetEventName.firstRechargeReward);
-    const failed: Refused = (code, text) => {
+    const failed: Refused = (code) => {
       LogUtil.info('FirstRechargeProxy async_getFirstRechargeReward error');
-      requestFail(code, text);
+      requestFail(code);
     };
     NetProxy.firstRecharge.async_getFirstRechargeReward(this, claimed, failed, id);
   }

@@ -23,6 +23,8 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 /** The run ends on days whose number is even. */
 const EVEN = 1;
+/** The first day of the year 2000, from which the server counts them. */
+const FIRST_DAY = 10957;
 
 /** The player's run through the layers, as the server sent it last. */
 export class ShenJieExploreCache extends CacheBase {
@@ -39,10 +41,10 @@ export class ShenJieExploreCache extends CacheBase {
   /** When the run ends; it lasts for whole days of the server. */
   get endsAt(): number {
     const { inst } = ClockManager;
-    const today = inst.getDayStart(inst.nowMillisecond);
-    const isEven = Math.round((today - inst.startClock) / Milliseconds.day) % 2 === 0;
+    const now = inst.nowMillisecond;
+    const isEven = (ClockManager.dayOf(now) - FIRST_DAY) % 2 === 0;
     const isLast = isEven === (this.shenjieInfo?.openInfo === EVEN);
-    return today + (isLast ? 1 : 2) * Milliseconds.day;
+    return inst.getDayStart(now) + (isLast ? 1 : 2) * Milliseconds.day;
   }
   /** Whether heroes have been chosen for this run. */
   get hasTeam(): boolean {

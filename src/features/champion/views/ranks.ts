@@ -80,14 +80,20 @@ export class ChampionRankPanel extends BaseTabView<Fields> {
   }
 }
 export class ChampionRankWindow extends BaseWindow<Fields> {
+  private division = 0;
+
   constructor(readonly cup: Cup = champion) {
     super(cup.pkg, `${cup.name}RankWindow`);
   }
-  /** The peak cup has a ranking for each division. */
+  /** The peak cup has a ranking for each division. The last one stays until the next is told. */
   override updateAll(division?: number | null): void {
-    const { list_rank, txt_tip, myItem } = this.view;
-    list_rank.setVirtualData(null);
-    for (const part of [txt_tip, myItem]) part.visible = false;
-    this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking), division ?? 1);
+    const asked = division ?? 1;
+    if (asked !== this.division) {
+      const { list_rank, txt_tip, myItem } = this.view;
+      list_rank.setVirtualData(null);
+      for (const part of [txt_tip, myItem]) part.visible = false;
+    }
+    this.division = asked;
+    this.cup.proxy.getRankInfo((ranking) => showRanks(this.view, ranking), asked);
   }
 }

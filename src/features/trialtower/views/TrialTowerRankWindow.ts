@@ -42,7 +42,7 @@ export class TrialTowerRankWindow extends BaseWindow<Fields> {
     this.view.myRankItem.isOwn = true;
   }
   override updateAll(): void {
-    showPodium(this.view, []);
+    showPodium(this.view);
     GameProxy.toplist.getTopList(Toplist.TrialTower, this, ({ records }) => {
       if (!this.isShow) return;
       const { rankList, myRankItem } = this.view;
