@@ -17,6 +17,7 @@ test('a text that is put together is read without its markup, and tells when it 
 test.each([
   ['&lt;新英雄&gt;登场', '新英雄登场'],
   ['<VIP>礼包', 'VIP礼包'],
+  ['<A区>维护', 'A区维护'],
   ["&lt;font color='#ff0000'&gt;维护&lt;/font&gt;<b>结束</b>", '维护结束'],
 ])('of %s only markup is lost', (markup, words) => {
   const text = new GRichText();

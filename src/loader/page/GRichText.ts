@@ -2,7 +2,7 @@ import { GRichTextField } from '#ui/parts/GRichTextField';
 import { readMarkup } from '#ui/parts/richMarkup';
 
 /** Brackets around words that are no element. */
-const AROUND_WORDS = /<(?!\/?(?:a|b|br|div|em|font|i|img|p|span|strong|u)\b)([^<>]*)>/gi;
+const AROUND_WORDS = /<(?!\/?(?:a|b|br|div|em|font|i|img|p|span|strong|u)[\s/>])([^<>]*)>/gi;
 
 /**
  * The back end may escape its markup; brackets that are to be read have a backslash. Without it those around mere words
