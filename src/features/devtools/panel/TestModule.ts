@@ -90,9 +90,10 @@ export class TestModule extends BaseWindow<Main> {
   }
   private showClock(): void {
     const { serverOpenDate, serverOpenDateNum, nowMillisecond } = ClockManager.inst;
-    this.view.txt_serverDate.text = DateUtil.format('yyyy-MM-dd HH:mm:ss', serverOpenDate?.getTime());
+    const write = (time: number): string => DateUtil.format('yyyy-MM-dd HH:mm:ss', ClockManager.newDateInServer(time));
+    this.view.txt_serverDate.text = serverOpenDate ? write(serverOpenDate.getTime()) : '';
     this.view.txt_serverDay.text = `${Lang.get('开服天数：')}${serverOpenDateNum}`;
-    this.view.txt_serverTime.text = DateUtil.format('yyyy-MM-dd hh:mm:ss', nowMillisecond);
+    this.view.txt_serverTime.text = write(nowMillisecond);
   }
 
   private choose(): void {
