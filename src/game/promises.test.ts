@@ -300,6 +300,8 @@ test.each([
       trail.push(pressed.path.replace(/.*\/\//, ''));
       for (const fault of pressed.faults) if (!FAIR.test(fault)) faults.set(fault, trail.slice(-6).join(' > '));
     }
+    // some dots follow a second later
+    await pass(1000);
     for (const fault of stale()) faults.set(fault, trail.join(' > '));
   }
   expect([...faults].map((fault) => fault.join(': '))).toEqual([]);
