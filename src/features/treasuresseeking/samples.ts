@@ -1,10 +1,7 @@
-import { ItemData } from '#rules/items/ItemData';
 import type { Samples } from '#ui/samples';
 
-const PRIZES = [110030001, 110020001, 304201, 301001, 302001, 110010001, 301002, 404005, 110180001];
-
 export default {
-  TresuresSeekRewardWindow: () => PRIZES.map((id) => new ItemData(id, 10)),
+  TresuresSeekRewardWindow: ({ Cache }) => Cache.pack.itemPack.itemDatas.slice(0, 9),
   TresuresSeekRewardListWindow: ({ Cache }) => {
     Cache.treasureSeek.curType = 1;
   },
