@@ -38,6 +38,8 @@ const FORM = [
 ].join('<br/>');
 
 let form: Panel<IssmNameView> | undefined;
+/** Who was refused corrects what he has typed. */
+let typed = { name: '', identity: '' };
 
 /** The registration form. Sign-in and game may ask for it at the same time: it opens once. */
 export function issmNameView(): void {
@@ -45,11 +47,12 @@ export function issmNameView(): void {
   const view = openPanel<IssmNameView>('IssmNameView', 'Issm');
   form = view;
   view.content.text = FORM;
+  view.playername.text = typed.name;
+  view.identity.text = typed.identity;
   view.submmit_btn.on('click', view, () => {
-    const { playername, identity } = view;
-    const values = [playername.text.trim(), identity.text] as const;
+    typed = { name: view.playername.text.trim(), identity: view.identity.text };
     view.dispose();
-    loaderEvents.event(LoaderEvent.RealName, ...values);
+    loaderEvents.event(LoaderEvent.RealName, typed.name, typed.identity);
   });
   view.frame.getChild('btn_close')?.on('click', view, () => {
     view.dispose();

@@ -31,7 +31,6 @@ export class SkillItem extends ListRenderer<SkillInfo | undefined, Fields> {
     if (extra instanceof TPlayerRole) this.role = extra;
     else if (extra) this.hideTip = extra.hideTip;
     this.skillInfo = info;
-    if (!info) this.view.c_status.selectedPage = 'free';
   }
   set skillInfo(info: SkillInfo | undefined) {
     this.info = info;
@@ -43,6 +42,8 @@ export class SkillItem extends ListRenderer<SkillInfo | undefined, Fields> {
     view.c_showLv.selectedIndex = row ? 0 : 1;
     view.c_status.selectedIndex = learned ? 1 : 0;
     view.c_bg.selectedIndex = info?.isTalent ? 1 : 0;
+    // an empty place isn't locked
+    view.img_lock.visible = !!row;
   }
   set cStatus(page: number) {
     this.view.c_status.selectedIndex = page;

@@ -103,7 +103,7 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
     const row = rowOf(type, seen)!;
     const triples = [row.attributes3, row.attributes4, row.attributes2, row.attributes1].flat();
     const lines = AttrUtil.parseByAttributes(triples).map((info) => `${info.name}:\t+${info.attrValue}`);
-    view.tAttr.text = lines.join('\n') || Lang.get('激活后，全体英雄获得属性加成');
+    view.tAttr.text = lines.join('\n');
     const texts = [view.tBirthday, view.tXingzuo, view.tHeight, view.tWeight, view.tLike, view.tDesc];
     const profile = rowOf(type, 0)!.profileList;
     texts.forEach((text, i) => text.setVar('text', profile[i] ?? ''));
