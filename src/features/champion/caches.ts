@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { ClockManager } from '#core/time/ClockManager';
 import { Seconds } from '#core/time/units';
 import { ArrayUtil } from '#core/values/ArrayUtil';
+import { EntityUtils } from '#core/values/EntityUtils';
 import type { Identity } from '#net/Identity';
 import type { SChampionInfo, SPeakChampionInfo, SWeekChampionInfo } from '#protocol/tournament';
 import { WEEK_CUP } from '#rules/cups/cups';
@@ -57,10 +58,12 @@ export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
   }
   /** Whether one of the players shown hasn't been liked yet today. */
   override get isCanLike(): boolean {
-    return super.isCanLike && this.dayLikeNum < (this.championInfo?.playerInfo.length ?? 0);
+    const others = this.championInfo?.playerInfo.filter(({ miniPlayer }) => !EntityUtils.isMySelf(miniPlayer.entityId));
+    return super.isCanLike && this.dayLikeNum < (others?.length ?? 0);
   }
+  /** Nobody is offered to like himself. */
   override isLiked(who: Identity): boolean {
-    return !this.isCanLike || super.isLiked(who);
+    return !this.isCanLike || EntityUtils.isMySelf(who) || super.isLiked(who);
   }
   isRedWeekChampion(): number {
     return Number(ModuleUtil.isModuleOpen(ModuleType.WeekChampion, null, false) && this.isCanLike);

@@ -8,10 +8,17 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
-import { SMyRace, type SRivalPlayerInfo } from '#protocol/pvp';
-import { RPC_Champion_Proxy, RPC_PeakChampion_Proxy, RPC_WeekChampion_Proxy } from '#protocol/tournament';
+import { SMiniPlayer } from '#protocol/cards';
+import { SMyRace, SPlayerRankInfo, type SRivalPlayerInfo } from '#protocol/pvp';
+import {
+  RPC_Champion_Proxy,
+  RPC_PeakChampion_Proxy,
+  RPC_WeekChampion_Proxy,
+  SWeekChampionInfo,
+} from '#protocol/tournament';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -112,6 +119,21 @@ test('every screen shows the cup as it stands', () => {
   panel.updateAll();
   expect(panel.view.nameItem_8_1.getChild<GTextField>('txt_name')!.text).not.toBe('虚位以待');
   expect(panel.view.btn_left.enabled).toBe(false);
+});
+
+test('one of the three best of the weekly cup is done when he has liked the others', () => {
+  const { weekChampion } = Cache;
+  const best = [1, 2].map((id) => new Identity(1, 1, 1, 1000 + id));
+  const playerInfo = [Cache.role.entityId, ...best].map((entityId) =>
+    record(SPlayerRankInfo, { miniPlayer: record(SMiniPlayer, { entityId }) }),
+  );
+  weekChampion.championInfo = record(SWeekChampionInfo, { playerInfo });
+  const liking = (liked: Identity[]): boolean[] => {
+    weekChampion.updateMyLikeInfo(liked);
+    return [weekChampion.isCanLike, ...playerInfo.map(({ miniPlayer }) => !weekChampion.isLiked(miniPlayer.entityId))];
+  };
+  expect(liking([best[0]!])).toEqual([true, false, false, true]);
+  expect(liking(best)).toEqual([false, false, false, false]);
 });
 
 test('whoever has looked on until the end sees that he is the champion', () => {
