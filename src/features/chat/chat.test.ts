@@ -130,8 +130,7 @@ test('a line that nobody can read takes no other with it', () => {
   vi.useRealTimers();
 });
 
-function openWorldChat(): ChatPanelCommonUI {
-  const panel = new ChatPanelWorld();
+function openWorldChat(panel = new ChatPanelWorld()): ChatPanelCommonUI {
   Object.assign(panel, { packageName: PackNameEnum.Chat, viewName: 'ChatPanelCommonUI' });
   panel.show();
   return panel.view as unknown as ChatPanelCommonUI;
@@ -140,7 +139,8 @@ function openWorldChat(): ChatPanelCommonUI {
 test('a line stays in the input until the server has taken it, a newer one stays, and blanks go at once', () => {
   Object.assign(Cache, { chat: new ChatCache(), role: {} });
   vi.spyOn(ChatUtils, 'sendMsg').mockReturnValue(true);
-  const { base } = openWorldChat();
+  const panel = new ChatPanelWorld();
+  const { base } = openWorldChat(panel);
   const left = (typed: string): string => {
     Object.assign(base.input, { text: '早' });
     press(base.sendBtn);
@@ -150,6 +150,9 @@ test('a line stays in the input until the server has taken it, a newer one stays
     return `${refused}, ${base.input.text}`;
   };
   expect([left(''), left('早安')]).toEqual(['早, ', '早安, 早安']);
+  // nor does it stay where the player has gone to another channel meanwhile
+  panel.hide();
+  expect(left('')).toBe('早, ');
   base.input.text = '  ';
   press(base.sendBtn);
   expect(base.input.text).toBe('');

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
@@ -51,16 +52,17 @@ export abstract class ChatPanelBase<Fields extends ChatPanelCommonUI = ChatPanel
     newMsgTip.visible = false;
     newMsgTip.onClick(this, () => this.scrollToBottom());
     chatCellList.on('scrollEnd', this, () => this.isLastCellInView && this.tellNew(0));
+    // also while another channel is open
+    Dispatcher.on(NetEventName.ChatSendMsgSucc, this, () => {
+      if (oneLine(this.input.text) === this.sent) this.clearInput();
+    });
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.ChatAddToInput, this, (text, _channel, entry) =>
       this.addToInput(text, entry),
     );
     this.addAutoNetEvent(NetEventName.ChatUpdateInfo, this, () => this.showMessages());
-    this.addAutoNetEvent(NetEventName.ChatSendMsgSucc, this, () => {
-      if (oneLine(this.input.text) === this.sent) this.clearInput();
-      this.showMessages(true);
-    });
+    this.addAutoNetEvent(NetEventName.ChatSendMsgSucc, this, () => this.showMessages(true));
   }
   override updateAll(_data?: unknown): void {
     this.showMessages(true);
