@@ -198,6 +198,7 @@ export class Playback {
   private updateSkills({ key, skills, clock }: SFightActionUpdateSkills, now: number): void {
     const fighter = this.logic.field.fighter(key);
     if (!fighter) return;
+    let told = clock;
     for (const { first: skillId, second: cd } of skills) {
       if (cd <= now) continue;
       const isHelper = fighter.isZhanjian || fighter.isRobot;
@@ -205,11 +206,12 @@ export class Playback {
       const event = fighter.isZhanjian
         ? NetEventName.CopyFightZhanJianSkillUpdate
         : NetEventName.CopyFightRobotSkillUpdate;
-      // the view that shows them opens with the battle's first moment
-      this.at(isHelper ? Math.max(clock, now + 1) : clock, now, () => {
+      // the view that shows them opens with the battle's first moment, and tells one skill at a time
+      this.at(isHelper ? Math.max(told, now + 1) : clock, now, () => {
         if (isHelper) Dispatcher.raise(event, { skillId, cd, enemy: !fighter.self });
         else if (!skillTable.get(skillId)?.basicAttack) this.charge(fighter, skillId, clock, cd);
       });
+      told = cd;
     }
   }
 
