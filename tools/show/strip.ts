@@ -27,6 +27,8 @@ await withGame(async (browser, address) => {
     await pictureOf(page, taken.at(-1)!);
   };
   await player.reaches('loginBtn');
+  // the heroes fade in
+  await settle(page, 2000);
   await take();
   await player.enter();
   await player.seesHome();
