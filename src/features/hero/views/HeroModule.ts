@@ -275,8 +275,11 @@ export class HeroModule extends BaseTabModule<Main> {
   }
 
   private toggleLock(): void {
-    const { role } = this;
-    GameProxy.hero.lockHero(role.roleId, () => {
+    const { roleId } = this.role;
+    GameProxy.hero.lockHero(roleId, () => {
+      // a raise that was still under way has replaced the record
+      const role = Cache.player.getRole(roleId);
+      if (!role) return;
       role.isLock = role.isLock ? 0 : 1;
       notices.roll(Lang.get(role.isLock ? '锁定成功' : '解锁成功'));
       this.updateByRoleId();
