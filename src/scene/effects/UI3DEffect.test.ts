@@ -6,6 +6,7 @@ import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Pool3D } from '#scene/models/Pool3D';
+import type { ListRenderer } from '#ui/parts/ListRenderer';
 import { UI3DEffect } from './UI3DEffect';
 
 beforeEach(() => {
@@ -51,6 +52,21 @@ test('hidden effects come back, unless they end by themselves', () => {
   expect([lasting!.active, short!.active]).toEqual([false, false]);
   effects.showEffect3d();
   expect([lasting!.active, short!.isDispose]).toEqual([true, true]);
+  effects.dispose();
+});
+
+test('a row has its effect once, however often the rows change places before the next frame', () => {
+  const list = new GList();
+  const row = Object.assign(new GComponent(), { itemIndex: 0, isShow: true }) as unknown as ListRenderer;
+  const effects = new UI3DEffect(list);
+  for (const place of [0, 1, 1, 0, 1]) {
+    row.itemIndex = place;
+    effects.addEffect3d2('glow', row, row);
+  }
+  effects.resetEffectPos();
+  expect(effects['effects'].length).toBe(1);
+  effects.removeEffect3d('glow', row);
+  expect(effects['effects']).toEqual([]);
   effects.dispose();
 });
 

@@ -180,9 +180,11 @@ export class UI3DEffect implements UI3DHost {
     this.resetEffectPos();
   }
   private entryOf(name: string, place?: GObject): Entry | undefined {
-    return this.effects.find(
-      (entry) => entry.name === name && (!place || entry.anchor === place || entry.item === place),
-    );
+    return this.effects.find(({ name: own, anchor, item, row }) => {
+      if (own !== name) return false;
+      // a row that shows another element by now has left the old one's effect behind
+      return !place || (item ? item === place && item.itemIndex === row : anchor === place);
+    });
   }
 
   /** Shows an effect on an anchor. The same one restarts there, or is added again with `repeat`. */
@@ -210,7 +212,7 @@ export class UI3DEffect implements UI3DHost {
     scale: number | EffectSize = 1,
   ): Effect3DBase {
     const known = this.entryOf(name, item);
-    if (known?.row === item.itemIndex) return known.effect;
+    if (known) return known.effect;
     const entry = this.add({ name, anchor, offsetX, offsetY, scale, item, row: item.itemIndex }, time);
     this.start(entry);
     return entry.effect;
