@@ -34,8 +34,6 @@ export class FightResultInfo {
   place = '';
   /** What the window's back button runs; without it there is none. */
   backHandler?: () => void;
-  /** Leads back to a fight that was lost with lent heroes, where nothing that players own would help. */
-  again?: () => void;
   /** For the family's own window. */
   extData?: unknown;
 

@@ -1,12 +1,16 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { heroTable } from '#core/tables/t_hero';
+import { CopyType } from '#rules/copies/CopyType';
 
 /** Heroes outside the main party are recommended from this multiple of its weakest member's power on. */
 const CLEARLY = 1.25;
 
 /** The first thing that would help after a defeat in such a battle, with what the player already has. */
 export function remedy(copyType: number): string {
+  const again = Lang.get('还差一点点，换个阵容再试一次');
+  // lessons lend their heroes
+  if (copyType === CopyType.Training) return again;
   const { formation, player, hero, handup } = Cache;
   const party = [...formation.getMainRoles().values()];
   // in some kinds of battle not everybody may join, so only whoever is idle everywhere is named
@@ -20,5 +24,5 @@ export function remedy(copyType: number): string {
   if (hero.checkUpLevelRedTip()) return Lang.get('英雄经验还有富余，先升几级再来');
   if (hero.checkEquipRedTip()) return Lang.get('背包里有更好的装备，穿上再来');
   if (handup.isCanGetHandupReward) return Lang.get('挂机收益已经备好，领来强化再战');
-  return Lang.get('还差一点点，换个阵容再试一次');
+  return again;
 }

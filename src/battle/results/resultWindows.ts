@@ -50,20 +50,13 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
   }
   override updateAll(data: ResultData): void {
     super.updateAll(data);
-    const { again, rewards } = data.result;
-    this.view.c_heroes.selectedPage = again ? 'lent' : 'own';
-    if (again) this.view.btn_get.title = Lang.get('换人再试');
-    this.view.txt_none.visible = !again && !rewards.length;
+    this.view.txt_none.visible = !data.result.rewards.length;
     this.view.txt_none.text = remedy(data.result.copyType);
     this.view.btn_newServer.title = this.isNewServer ? Lang.get('新服专享') : Lang.get('充值中心');
     const picture = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.FightResult);
     this.view.btn_newServer.icon = picture('NewServer');
     this.view.btn_superRecharge.icon = picture(this.hasRecharged ? 'DailyBag' : 'firstRecharge');
     AudioManager.playUISound('fight_result_fail');
-  }
-
-  override clickGet(): void {
-    this.resultInfo.again?.();
   }
 
   private get isNewServer(): boolean {

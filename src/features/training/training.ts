@@ -75,16 +75,12 @@ class TrainingController extends CopyControllerBase {
     const { trainId, pass, failed } = record;
     const result = new FightResultInfo().initBySCompleteCopy(record);
     if (pass && !failed) result.rewards = RewardUtil.parseConsumeToItemDatas(trainTable.get(trainId)?.rewards);
-    else result.again = () => this.choose(trainId);
     ViewManager.showView(ModuleType.FightResult, null, { result });
     if (pass) {
       training.sCompleteTrainCopy = { ...training.sCompleteTrainCopy, [trainId]: 1 };
       Dispatcher.event(NetEventName.TrainingInfoUpdate);
     }
     if (training.isAllmissionFinish()) Dispatcher.event(LocalEventName.TrainingAllFinish);
-  }
-  private choose(lesson: number): void {
-    ViewManager.showView(ModuleType.Training, PanelType.TrainSelectWindow, trainTable.get(lesson)!);
   }
   protected override leadBack(): void {
     ViewManager.showView(ModuleType.Training);
