@@ -38,7 +38,7 @@ export class Paramas {
   static get qn_user_id(): string {
     return Paramas.text('qn_user_id') || Paramas.text('accid');
   }
-  /** The publisher's channel; builds under review by the licensing office have their own. */
+  /** The channel that the game names: builds under review by the licensing office have their own. The loader names the real one. */
   static get qn_game_channel_id(): string {
     return Paramas.getParam('isBanShu') ? '9999' : Paramas.text('qn_game_channel_id');
   }
@@ -135,7 +135,7 @@ export class Paramas {
 
   // ---- what the operator sets for single channels and platforms
   private static get places(): string[] {
-    return [Paramas.qn_game_channel_id, Paramas.text('platform_pid')].filter(Boolean);
+    return [Paramas.text('qn_game_channel_id'), Paramas.text('platform_pid')].filter(Boolean);
   }
   /** Whether a list names this channel or platform, or a map has it switched on. */
   static isPlatformCfg(name: string): boolean {

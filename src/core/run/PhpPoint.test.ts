@@ -15,6 +15,8 @@ beforeEach(() => {
     loginPHPUrl: 'login',
     accid: 'a&b',
     kolt_pid: '0',
+    qn_game_channel_id: '77',
+    isBanShu: true,
     proxy_id: 7,
     isFirstLogin: 1,
   };
@@ -32,9 +34,19 @@ function play(place?: 'miniGame'): void {
 }
 
 test.each([
-  ['the loader', Point.startGame, undefined, { proxy_id: '0', isNew: '1', info: 'a ##### of #####' }],
+  [
+    'the loader',
+    Point.startGame,
+    undefined,
+    { proxy_id: '0', game_channel_id: '77', isNew: '1', info: 'a ##### of #####' },
+  ],
   ['the loader', Point.startGame, 'miniGame', { wx_channel: 'c7', info: '微信小游戏::::::::a ##### of #####' }],
-  ['the game', Point.loginGameSuccess, undefined, { proxy_id: '7', info: 'a Class of templates' }],
+  [
+    'the game',
+    Point.loginGameSuccess,
+    undefined,
+    { proxy_id: '7', game_channel_id: '9999', info: 'a Class of templates' },
+  ],
   ['the game', Point.loginGameSuccess, 'miniGame', { wx_channel: 'c7', info: 'a Class of templates' }],
 ] as const)('%s sends point %i from %s', (who, point, place, told) => {
   play(place);

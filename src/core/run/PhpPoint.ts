@@ -102,7 +102,7 @@ export class PhpPoint {
     void PhpPoint.get(Paramas.text('loginPHPUrl'), `login${type}`, {
       type,
       username: text('accid'),
-      game_channel: Paramas.qn_game_channel_id,
+      game_channel: text('qn_game_channel_id'),
       ip: text('host'),
       // mini-games have no page
       os: Paramas.isAndroid ? 1 : Paramas.isIOS ? 2 : environment.isMiniGame ? 4 : 3,
@@ -197,7 +197,8 @@ export class PhpPoint {
   }
   private static query(type: number, info?: string): Values {
     const { text } = Paramas;
-    const player = { type, username: text('accid'), game_channel_id: Paramas.qn_game_channel_id };
+    const channel = isOfGame(type) ? Paramas.qn_game_channel_id : text('qn_game_channel_id');
+    const player = { type, username: text('accid'), game_channel_id: channel };
     const more = {
       ...(environment.isMiniGame ? { wx_channel: environment.channel } : {}),
       ...(info === undefined ? {} : { info }),

@@ -155,7 +155,7 @@ export class LoginControler extends BaseController {
     timer.clear(this, this.connectServer);
     const text = Lang.get(kickTexts[killCode] ?? kickTexts[0]);
     const { logoutChannel } = settings;
-    const leaves = killCode === ELSEWHERE && logoutChannel && logoutChannel === Paramas.text('qn_game_channel_id');
+    const leaves = killCode === ELSEWHERE && logoutChannel && logoutChannel === Paramas.qn_game_channel_id;
     timer.callLater(this, () => this.alertFun(text, leaves ? LoginControler.logOut : CommonUtil.reloadJS));
   }
   private static logOut(): void {

@@ -13,7 +13,7 @@ export function loginRequest(): SLoginGame {
   if (isInvited) Paramas.setParam('platform_data', invitation(VA_VUD.instance.h5_getRealUrl()));
   return record(SLoginGame, {
     username: text('accid'),
-    gameChannel: text('qn_game_channel_id'),
+    gameChannel: Paramas.qn_game_channel_id,
     channelId: text('qn_channel_id'),
     time: number('qn_time'),
     flag: text('server_token'),

@@ -203,7 +203,7 @@ export class VA_VUD {
         open_id,
         game_key,
         timestamp,
-        game_channel: Paramas.text('qn_game_channel_id'),
+        game_channel: Paramas.qn_game_channel_id,
       });
       korvaSdk()!.doExtraAction!(name, { open_id, game_key, timestamp, autoRedirect, signature }, () => {});
     } catch (error) {
@@ -249,7 +249,7 @@ export class VA_VUD {
       game_area: text('server_id'),
       rgrade: player?.level,
       kolt_verify: text('kolt_verify'),
-      game_channel_id: text('qn_game_channel_id'),
+      game_channel_id: Paramas.qn_game_channel_id,
     });
     this.phpPayBack(answer);
   }
