@@ -217,6 +217,7 @@ export class LoadingRoot {
       ],
       caller: () => void this.preloadDataLoaded(),
       stop: true,
+      isQuiet: true,
     });
     steps.add({
       list: [],
@@ -226,6 +227,7 @@ export class LoadingRoot {
       // later, since the game's classes read tables and texts while they are defined
       caller: () => void this.openAll(splitFiles()),
       stop: true,
+      isQuiet: true,
     });
     steps.add({ list: [], caller: () => void this.bringWorld().then(() => steps.restart()), stop: true });
     this.approach = steps.approach();
@@ -239,6 +241,7 @@ export class LoadingRoot {
       },
       caller: () => this.whenReady('game', '正在初始化游戏Game', () => this.onGameLoaded()),
       stop: true,
+      isQuiet: true,
     });
     // new players don't wait for the other files
     if (!isNew) this.addLaterParts(steps);

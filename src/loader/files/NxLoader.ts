@@ -23,6 +23,8 @@ export interface Group {
   /** The next group waits for `restart`. */
   stop?: boolean;
   tips?: string;
+  /** Builds under review don't show what it loads. */
+  isQuiet?: boolean;
 }
 
 /** The bar of a step that can't be measured stops here. If it crept on, nobody would notice that loading hangs. */
@@ -92,7 +94,7 @@ export class NxLoader {
       this.onLoaded();
       return;
     }
-    this.tell(item.tips);
+    this.tell(group.isQuiet && Paramas.isIOSAudit ? '' : item.tips);
     const done = (data?: unknown): void => {
       this.arriving.get(item)?.(1);
       this.onLoaded(data);
@@ -144,9 +146,8 @@ export class NxLoader {
     this.tellProgress();
   }
 
-  /** Builds under review don't show what they load. */
   private tell(tips = ''): void {
-    loaderEvents.event(LoaderEvent.Tips, Paramas.isIOSAudit ? '' : tips);
+    loaderEvents.event(LoaderEvent.Tips, tips);
   }
   /** Counts the progress of something, up to its weight. */
   private counter(weight: number): (share: number) => void {
