@@ -4,6 +4,7 @@ import { timer } from '#engine/stage/Timer';
 import { Scene3D } from '#engine/world/scene/Scene3D';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
+import { Identity } from '#net/Identity';
 import { GameCamera } from './cameras/GameCamera';
 import { LoadingMgr } from './loading/LoadingMgr';
 import { MapMove } from './map/MapMove';
@@ -74,6 +75,17 @@ test('the old map goes unless it is kept to come back to', async () => {
   await arrive(101);
   expect([first.destroyed, second.destroyed]).toEqual([true, true]);
   expect(manager.backToLastScene()).toBe(false);
+});
+
+test('a party that was placed anew while the next map was on its way goes with the old map', async () => {
+  manager.loadSceneById(101);
+  await arrive(101);
+  manager.loadSceneById(102);
+  const entityId = new Identity(1, 1, 1, 1);
+  const party = { entityId, dispose: vi.fn() };
+  manager.gameScene.addEntity(entityId, party as never, entityId);
+  await arrive(102);
+  expect([party.dispose.mock.calls.length, manager.gameScene.player]).toEqual([1, undefined]);
 });
 
 test('a map is there for whoever asked for it again, and for whoever comes back to it', async () => {

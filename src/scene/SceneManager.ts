@@ -167,6 +167,8 @@ export class SceneManager {
     // who is led back at once needs a new one: the march has moved the ground of the old one, which will be gone
     for (const { url: address } of left) WorldLoader.clearRes(address);
     this.gameScene.scene3D = map;
+    // the server may have changed the party meanwhile, which has placed it on the old map
+    if (isDestroyLast) this.gameScene.removePlayer();
     this.curSceneUrl = url;
     before?.view.removeFromParent();
     Dispatcher.event(LocalEventName.SceneLoaded);
