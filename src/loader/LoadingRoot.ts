@@ -161,6 +161,8 @@ export class LoadingRoot {
   }
 
   private async startLoadGameRes(): Promise<void> {
+    // a visitor may register while the game loads
+    if (this.entered.signal.aborted) return;
     this.loading.visible = true;
     this.signIn.visible = false;
     loaderEvents.event(LoaderEvent.Tips, '正在加载version.json');
