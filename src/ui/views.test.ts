@@ -89,20 +89,28 @@ test('a question ends with the answer that was pressed, under the usual words or
 test('a question that somebody has silenced for today is still put to others on this device', () => {
   const signIn = (id: number): unknown => Object.assign(Cache, { role: { entityId: new Identity(1, 1, 1, id) } });
   const isAsked = (): boolean => !!Alert.show('sell it?', { noAlertType: 'sale' });
-  signIn(1);
-  // whoever refuses is asked again all the same
-  for (const button of ['btn_1', 'btn_2'] as const) {
+  const silence = (button: 'btn_1' | 'btn_2'): void => {
     const { view } = Alert.show('sell it?', { noAlertType: 'sale' })!;
     pass(300);
     view.check_box.selected = true;
     view[button].clickDelay = -1;
     stage.click(view[button]);
     pass(300);
-  }
+  };
+  signIn(1);
+  // nothing would keep it
+  silence('btn_2');
+  const stored = new Map<string, string>();
+  const getItem = (key: string): string | null => stored.get(key) ?? null;
+  vi.stubGlobal('localStorage', { getItem, setItem: (key: string, value: string) => stored.set(key, value) });
+  // whoever refuses is asked again all the same
+  silence('btn_1');
+  silence('btn_2');
   expect(isAsked()).toBe(false);
   signIn(2);
   expect(isAsked()).toBe(true);
   Alert.instance!.hide();
+  vi.unstubAllGlobals();
 });
 
 test('only a dialog that says so closes on a press beside it', () => {

@@ -136,7 +136,8 @@ export class Alert extends BaseWindow<Fields> {
     const type = this.types.length > 1 ? this.types[button]! : this.types[0]!;
     const { callBack, noAlertType } = this.options;
     // a silenced question counts as a yes, which nobody wants who has just refused
-    if (noAlertType && type !== AlertType.NO && this.view.check_box.selected)
+    const silences = type !== AlertType.NO && this.view.check_box.selected;
+    if (noAlertType && silences && LocalStorageUtil.isLocalStorageSupported())
       LocalStorageUtil.silence(ownKey(noAlertType));
     this.options = { ...this.options, callBack: undefined };
     this.hide();
