@@ -11,9 +11,12 @@ const VARIABLE = /\{(\w+)=([^}]*)\}/g;
 /** A text too long for its box shrinks, but not below this share of its size. */
 const SMALLEST = 0.4;
 
+/** The colour of texts that were given none. */
+export const INK = '#eff3ff';
+
 export class GTextField extends GObject {
   override touchable = false;
-  style: TextStyle = { font: 'ruizi', size: 22, color: '#eff3ff', align: 'left' };
+  style: TextStyle = { font: 'ruizi', size: 22, color: INK, align: 'left' };
   autoSize: 'none' | 'both' | 'height' = 'both';
   wrap = false;
   /** The kind of ground the text stands on, which decides how dark inks are shown. */

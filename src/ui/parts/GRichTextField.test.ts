@@ -50,6 +50,19 @@ test.each([
   draw.mockRestore();
 });
 
+test.each([
+  ['#ffffff', "<a href='ITEM=1'>", '#ffffff'],
+  ['#ffffff', "<a href='ITEM=1' color='#ff0000'>", '#ff0000'],
+  [undefined, "<a href='ITEM=1'>", '#2e6523'],
+])('in a text of colour %s the link %s is %s', (color, link, shown) => {
+  const text = new GRichTextField();
+  if (color) text.color = color;
+  const draw = vi.spyOn(TextView.prototype, 'draw');
+  text.text = `${link}剑</a>`;
+  expect(draw.mock.lastCall![2]).toBe(shown);
+  draw.mockRestore();
+});
+
 test('an expression is as high as a line, or as big as its field wants it', () => {
   const text = new GRichTextField();
   text.text = '一';

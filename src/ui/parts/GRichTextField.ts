@@ -1,5 +1,5 @@
 import { Graphics } from 'pixi.js';
-import { GTextField } from '#engine/interface/GTextField';
+import { GTextField, INK } from '#engine/interface/GTextField';
 import { theme } from '#engine/interface/theme';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { TextView } from '#engine/stage/TextView';
@@ -9,6 +9,9 @@ import { type Run, readMarkup } from './richMarkup';
 
 /** Closing signs behind a link or a coloured word hang over the edge: no line begins with them. */
 const CLOSING = /^[，。、！？；：）】》”’]+$/u;
+
+/** Of links in texts without a colour. */
+const LINK_COLOR = '#2e6523';
 
 /** A part of a line: some words of one run, or a picture. */
 interface Fragment {
@@ -144,11 +147,8 @@ export class GRichTextField extends GTextField {
 
   private styleOf(run: Run): TextStyle {
     if (run.kind !== 'text') return this.style;
-    return {
-      ...this.style,
-      ...(run.size && { size: run.size }),
-      ...(run.color && { color: run.color, fx: undefined }),
-    };
+    const color = run.color ?? (run.href !== undefined && this.color === INK && LINK_COLOR);
+    return { ...this.style, ...(run.size && { size: run.size }), ...(color && { color, fx: undefined }) };
   }
 
   private createImgLoader({ url, width, height }: Run & { kind: 'picture' }, usual: number): GLoader {

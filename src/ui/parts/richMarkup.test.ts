@@ -33,7 +33,7 @@ test.each([
   ["<font color='#fff'>for <img src='a.png'/> 5</font>", 'for :#fff [a.png]  5:#fff'],
   // elements don't nest
   ["<font color='red'>a<font color='green'>b</font>c</font>", 'ab:green c'],
-  ["<a href='ITEM=1'>item</a>", 'item:#2e6523:ITEM=1'],
+  ["<a href='ITEM=1'>item</a>", 'item:ITEM=1'],
   ['&amp;lt; &lt;b&gt;', '&lt; <b>'],
   ['', ''],
 ])('%j', (markup, runs) => expect(inShort(markup)).toBe(runs));

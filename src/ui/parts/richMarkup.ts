@@ -9,7 +9,6 @@ const PIECES = /<img\b[^>]*?\/?>|<(font|span|a)\b[^>]*>[^\n]*?<\/\1>|<br\s*\/?>|
 const PICTURE = /(<img\b[^<>]*>)/gi;
 const BREAK = /^(<br\s*\/?>|\\r\\n|\\n|\r?\n)$/;
 const ATTRIBUTE = /([\w-]+)\s*=\s*(['"])(.*?)\2/g;
-const LINK_COLOR = '#2e6523';
 
 const ENTITIES: [RegExp, string][] = [
   [/&lt;/g, '<'],
@@ -55,7 +54,7 @@ function runsOf(piece: string): Run[] {
   const attributes = attributesOf(piece.replace(PICTURE, ''));
   const style = styleOf(attributes.style);
   const href = attributes.href === undefined ? undefined : plain(attributes.href);
-  const color = style.color ?? attributes.color ?? (href === undefined ? undefined : LINK_COLOR);
+  const color = style.color ?? attributes.color;
   const size = Number(style['font-size']) || undefined;
   return piece.split(PICTURE).flatMap((part, i): Run[] => {
     if (i % 2) return [pictureOf(part)];
