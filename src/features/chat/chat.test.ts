@@ -153,6 +153,10 @@ test('a line stays in the input until the server has taken it, a newer one stays
   // nor does it stay where the player has gone to another channel meanwhile
   panel.hide();
   expect(left('')).toBe('早, ');
+  // what is written there anew stays when something is sent elsewhere
+  base.input.text = '早';
+  Dispatcher.raise(NetEventName.ChatSendMsgSucc);
+  expect(base.input.text).toBe('早');
   base.input.text = '  ';
   press(base.sendBtn);
   expect(base.input.text).toBe('');

@@ -27,7 +27,7 @@ const oneLine = (text: string): string => text.replace(/\n/g, '');
 export abstract class ChatPanelBase<Fields extends ChatPanelCommonUI = ChatPanelCommonUI> extends BaseTabView<Fields> {
   /** Items and other links in the message that is being written. */
   protected curToSend: ChatExtend[] = [];
-  /** What was sent last. It stays in the input until the server has taken it. */
+  /** What was sent. It stays in the input until the server has taken it. */
   private sent?: string;
   /** Whether offensive words are masked; in private talks they aren't. */
   protected readonly isPublic: boolean = true;
@@ -55,6 +55,8 @@ export abstract class ChatPanelBase<Fields extends ChatPanelCommonUI = ChatPanel
     // also while another channel is open
     Dispatcher.on(NetEventName.ChatSendMsgSucc, this, () => {
       if (oneLine(this.input.text) === this.sent) this.clearInput();
+      // the same words may be written anew, and something else sent in another channel
+      this.sent = undefined;
     });
   }
   override addListenerOnShow(): void {
@@ -157,9 +159,9 @@ export abstract class ChatPanelBase<Fields extends ChatPanelCommonUI = ChatPanel
     // a break within an inserted name would hide what it stands for
     const written = extend.every(({ str }) => text.includes(str)) ? text : line;
     if (!this.send(this.isPublic ? Filter.ins.filter(line, '*', false) : written, JSON.stringify(extend))) return;
-    this.sent = line;
     // the server isn't asked about blanks, so no answer would clear them
-    if (!line.trim()) this.clearInput();
+    if (line.trim()) this.sent = line;
+    else this.clearInput();
   }
   protected clearInput(): void {
     this.input.text = '';
