@@ -1,5 +1,6 @@
 import { EngineDispatcher, EngineEventName } from '#net/EngineDispatcher';
 import { Framework } from '../device/Framework';
+import { notices } from '../device/notices';
 import { type ErrorCodeName, errorCodeTable } from '../tables/t_error_code';
 import { Language } from './Language';
 
@@ -11,9 +12,13 @@ export class ErrorCodeConfig {
   static getString(code: number): string {
     return errorCodeTable.get(code)?.text ?? `没有错误信息:${code}`;
   }
-  /** Tells the player, in the server's own words where it sent some. */
+  /** Tells the player, in the server's own words where it sent some. Codes that nobody knows aren't told. */
   static showMsg(code: number, what = ''): void {
-    EngineDispatcher.event(EngineEventName.ShowError, [code, what, ErrorCodeConfig.getString(code)]);
+    EngineDispatcher.event(EngineEventName.ShowError, [code, what]);
+  }
+  /** Tells the player in the usual words, also of a code that nobody knows. */
+  static roll(code: number): void {
+    notices.roll(ErrorCodeConfig.getString(code));
   }
   /** The tip for an error that nobody else handles; empty for codes that players needn't know. */
   static getTip(code: number, extra = ''): string {

@@ -33,7 +33,7 @@ export class AssistantProxy {
     RPC_Assistant_Proxy.async_upgradeAssistant(
       this,
       () => notices.roll(Lang.get('升级经验成功')),
-      ErrorCodeConfig.showMsg,
+      ErrorCodeConfig.roll,
       type,
     );
   }

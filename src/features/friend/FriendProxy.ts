@@ -21,8 +21,8 @@ declare module '#core/events/Dispatcher' {
 /** Shows the reason of a refusal, and tells the caller. */
 const refused =
   (event?: LocalEventName): Refused =>
-  (code, text) => {
-    ErrorCodeConfig.showMsg(code, text);
+  (code) => {
+    ErrorCodeConfig.roll(code);
     if (event) Dispatcher.event(event);
   };
 

@@ -35,8 +35,8 @@ export class PlayerProxy {
       Dispatcher.event(LocalEventName.PlayerRenameSuccess);
       done(true);
     };
-    const refused = (code: number, text: string): void => {
-      ErrorCodeConfig.showMsg(code, text);
+    const refused = (code: number): void => {
+      ErrorCodeConfig.roll(code);
       done(false);
     };
     NetProxy.game.async_rename(this, renamed, refused, 0, name, sex);

@@ -109,8 +109,8 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
         if (isFirst) refreshed();
         else timer.once(PAUSE, this, refreshed);
       },
-      (code, text) => {
-        ErrorCodeConfig.showMsg(code, text);
+      (code) => {
+        ErrorCodeConfig.roll(code);
         refreshed();
       },
     );
@@ -140,8 +140,8 @@ export class AddFriendView extends BaseWindow<AddFriendViewUI> {
         if (!players.length) notices.roll(Lang.get('找不到玩家'));
         found(players.map(({ miniPlayer, offlineDt }) => record(SFriend, { miniPlayer, offlineDt })));
       },
-      (code, text) => {
-        ErrorCodeConfig.showMsg(code, text);
+      (code) => {
+        ErrorCodeConfig.roll(code);
         found([]);
       },
     );
