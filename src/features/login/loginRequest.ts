@@ -29,13 +29,12 @@ export function loginRequest(): SLoginGame {
 
 /** What the address of a shared link says, including who shared it. */
 export function invitation(address: string): Record<string, unknown> {
-  const { text } = Paramas;
   if (PlatformUtils.isQQ)
     page.shareInfo = {
       ...page.shareInfo,
-      username: text('shareUsername'),
-      playerId: text('sharePlayerId'),
-      oldServer: Number.parseInt(text('shareServerId'), 10),
+      username: Paramas.getParam('shareUsername'),
+      playerId: Paramas.getParam('sharePlayerId'),
+      oldServer: Number.parseInt(Paramas.text('shareServerId'), 10),
     };
   const { username: un, oldServer: os, playerId: rf } = page.shareInfo ?? {};
   const told: Record<string, unknown> = {};
@@ -45,5 +44,5 @@ export function invitation(address: string): Record<string, unknown> {
     if (!Paramas.getParam('hasMultiServerPlayer')) Object.assign(told, { un, os, rf });
     told[name] = value;
   }
-  return { ...told, wanba_via: text('via'), wxChannel: environment.channel };
+  return { ...told, wanba_via: Paramas.getParam('via'), wxChannel: environment.channel };
 }
