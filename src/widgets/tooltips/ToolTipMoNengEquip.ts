@@ -24,6 +24,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
+import type { BaseTabModule } from '#ui/views/BaseTabModule';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager } from './ToolTipManager';
@@ -202,7 +203,9 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     );
   }
   private useEquip(): void {
-    if (ViewManager.isShow(PanelType.HeroEquip)) return;
+    // whoever chooses a hero's equipment has the hero already
+    const screen = ViewManager.isShow(ModuleType.Hero) && (ViewManager.getView(ModuleType.Hero) as BaseTabModule);
+    if (screen && screen.isTypePanel(PanelType.HeroEquip)) return;
     if (!Cache.player.roles.length) {
       notices.roll(Lang.get('暂无英雄！'));
       return;
