@@ -76,7 +76,7 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
   }
   /** Opens a screen that makes the player stronger. If it is locked, it says so and the window stays. */
   private lead(module: ModuleType, panel: PanelType | null = null, isScreen = false): void {
-    if (isScreen && !ModuleUtil.isModuleOpen(module, panel)) return;
+    if (!ModuleUtil.isModuleOpen(module, panel)) return;
     this.close();
     if (!isScreen) ViewManager.showView(ModuleType.Home);
     ViewManager.showView(module, panel);
