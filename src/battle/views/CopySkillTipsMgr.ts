@@ -1,5 +1,4 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { URLManager } from '#core/screens/URLManager';
 import { type SkillRow, skillTable } from '#core/tables/t_skill';
 import type { GComponent } from '#engine/interface/GComponent';
 import { timer } from '#engine/stage/Timer';
@@ -32,11 +31,11 @@ export class CopySkillTipsMgr {
     private readonly isTopTaken: (isOwn: boolean) => boolean,
   ) {}
 
-  /** Robots and ships have no portrait: their skill's picture takes its place. */
-  play(skillId: number, portrait: string, isOwn: boolean): void {
+  /** Robots and ships have no portrait. */
+  play(skillId: number, icon: string, isOwn: boolean): void {
     const row = skillTable.get(skillId);
     if (!row || row.basicAttack) return;
-    this.waiting.push({ row, icon: portrait || URLManager.getIconUrl(row.icon, 'skill'), isOwn });
+    this.waiting.push({ row, icon, isOwn });
     this.next();
   }
   private next(): void {
