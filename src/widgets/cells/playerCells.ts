@@ -9,7 +9,7 @@ import { Color } from '#core/values/Color';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SFriend } from '#protocol/friend';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { DressType, USUAL_FRAME } from '#rules/player/DressType';
+import { DressType } from '#rules/player/DressType';
 import type { PlayerAvatarItem as AvatarFields, PlayerCell as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { opensCard } from '#widgets/cells/opensCard';
@@ -61,7 +61,7 @@ export class PlayerAvatarItem extends ListRenderer<Avatar, AvatarFields> {
     this.headBoxId = worn[DressType.Frame] ?? 0;
   }
   set miniPlayer({ dressShows, level, sex }: SMiniPlayer) {
-    this.look = { [DressType.Frame]: USUAL_FRAME, ...dressShows };
+    this.look = dressShows;
     this.level = level;
     this.sex = sex;
   }
