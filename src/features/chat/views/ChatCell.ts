@@ -16,7 +16,6 @@ import type { SGuildRedBagDetail } from '#protocol/guild';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { TYPED } from '#rules/chat/line';
 import { AlliancePartyUtil, RedbagState } from '#rules/guild/AlliancePartyUtil';
-import { USUAL_FRAME } from '#rules/player/DressType';
 import type { ChatCell as Fields } from '#ui/fields/Chat';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -134,7 +133,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   private showHead({ fromPlayer }: SChatMsg): void {
     const { playerHead } = this.view;
     const worn = this.isOwn ? Cache.playerZone?.playerDressShow?.equipMap : undefined;
-    const { 1: head, 2: frame = USUAL_FRAME } = worn ?? fromPlayer.dressShows;
+    const { 1: head, 2: frame = 0 } = worn ?? fromPlayer.dressShows;
     playerHead.headBoxId = frame;
     if (head || !this.isOwn) playerHead.headId = head ?? 0;
     else playerHead.heroId = Cache.player.getMaxFightRole()?.heroId ?? 0;
