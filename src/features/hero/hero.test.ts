@@ -21,6 +21,7 @@ import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import './hero';
+import { HeroCommentWindow } from './views/commentWindows';
 import { HeroGodEquipSlotEditWindow } from './views/godPlanEditor';
 import { HeroAdditionItem, HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
 import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
@@ -159,4 +160,28 @@ test.each([
   Cache.stele = { isCreateRole: () => false } as never;
   Cache.pack.itemPack.setbag([owned(SIX_STARS, 2).data] as never);
   expect(Cache.hero.checkStarRedTip(hero)).toBe(isCalled);
+});
+
+test("answers about one hero's comments leave those of the next one on the screen", () => {
+  const answers: ((...results: unknown[]) => void)[] = [];
+  const { hero } = GameProxy;
+  vi.spyOn(hero, 'getHeroComment').mockImplementation((id, done) =>
+    done({ mark: 0 } as never, { popular: id, cmtNum: 0 } as never, []),
+  );
+  for (const method of ['upvoteHero', 'commentHero'] as const)
+    vi.spyOn(hero, method).mockImplementation((...asked: unknown[]) => {
+      answers.push(asked.find((each) => typeof each === 'function') as () => void);
+    });
+  vi.spyOn(notices, 'roll').mockReturnValue();
+  vi.spyOn(Cache.player, 'getRoleByHeroId').mockReturnValue(role);
+  const window = new HeroCommentWindow();
+  window.show();
+  window.updateAll(HeroConfig.getById(10401)!);
+  const { btn_like, btn_send, inputTextField, txt_like } = window.view;
+  inputTextField.text = '晨星';
+  for (const button of [btn_like, btn_send]) press(button);
+  window.updateAll(HeroConfig.getById(10201)!);
+  expect(answers).toHaveLength(2);
+  for (const answer of answers) answer({}, { popular: 1 });
+  expect([txt_like.text, btn_like.visible]).toEqual(['10201', true]);
 });

@@ -90,12 +90,15 @@ export class HeroComments {
     });
   }
   private like(): void {
-    if (!Cache.player.getRoleByHeroId(this.heroId)) {
+    const { heroId } = this;
+    if (!Cache.player.getRoleByHeroId(heroId)) {
       notices.roll(Lang.get('没有该英雄，不能设置为喜欢'));
       return;
     }
-    GameProxy.hero.upvoteHero(this.heroId, (_, { popular }) => {
+    GameProxy.hero.upvoteHero(heroId, (_, { popular }) => {
       notices.roll(Lang.get('设置成功'));
+      // another hero may be shown by now
+      if (heroId !== this.heroId) return;
       this.btnLike.visible = false;
       this.parts.txt_like.text = String(popular);
     });
@@ -114,9 +117,9 @@ export class HeroComments {
       GameProxy.hero.commentHero(
         heroId,
         text,
-        () => this.requestComment(heroId),
+        () => heroId === this.heroId && this.requestComment(heroId),
         (code, reason) => {
-          if (!input.text) input.text = text;
+          if (heroId === this.heroId && !input.text) input.text = text;
           Network.showErrorMsg(code, reason);
         },
       );
