@@ -56,6 +56,8 @@ export class HeroUpgradeWindow extends BaseWindow<Fields> {
     view.txt_skillName.text = skill?.tSkill?.name ?? '';
     view.list_attr.data = null;
     GameProxy.player.getNextStageAttr(role.roleId, (gains) => {
+      // the window may be about another hero by now
+      if (role.roleId !== this.role.roleId) return;
       const fight = Cache.role.roleCombatDataDict.get(role.roleId)?.fightAttr as SFightAttribute | undefined;
       const infos = CODES.map((code) => {
         const info = new AttrInfo(0, code, Number(fight?.[AttrUtil.attrMap[code]!] ?? 0));
