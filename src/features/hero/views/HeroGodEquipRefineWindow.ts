@@ -149,7 +149,9 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
   }
   private updateFight(now: Line[], next: Line[]): void {
     const powerOf = (lines: Line[]): number =>
-      AttrUtil.getFight2(lines.map(({ star, line, kind, strength }) => lineInfo(star, line, kind!, strength)));
+      AttrUtil.getFight2(
+        lines.flatMap(({ star, line, kind, strength }) => (kind ? lineInfo(star, line, kind, strength) : [])),
+      );
     const power = powerOf(next);
     const gain = power - powerOf(now);
     this.view.txt_fight.text = `${power}(${gain >= 0 ? '+' : ''}${gain})`;
