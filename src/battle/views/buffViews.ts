@@ -179,7 +179,7 @@ export class CopyBufferTips extends BaseWindow<BuffTips> {
     const { fighter, buffers } = this.row;
     const { names } = FightLogic.ins;
     this.view.playerName.text = fighter.self ? names.own : names.foe;
-    this.view.heroName.text = lookOf(fighter.attr.monsterId).name || (fighter.thero?.name ?? '');
+    this.view.heroName.text = fighter.thero?.name ?? lookOf(fighter.attr.monsterId).name;
     showFace(this.view.heroItem, fighter);
     this.view.list.data = buffers.filter((buff) => isActive(buff, FightLogic.ins.clock));
   }
