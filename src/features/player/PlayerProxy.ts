@@ -73,7 +73,7 @@ export class PlayerProxy {
     NetProxy.player.async_upgradeRole(this, done, null, roleId, count);
   }
   stageRole(roleId: number): void {
-    const done = (): void => Dispatcher.event(LocalEventName.HeroStageSuccess);
+    const done = (): void => Dispatcher.raise(LocalEventName.HeroStageSuccess, roleId);
     NetProxy.player.async_stageRole(this, done, null, roleId);
   }
   /** The attributes that the next stage adds, by their codes. */

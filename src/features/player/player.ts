@@ -27,6 +27,7 @@ import { MOMENTS } from '#ui/views/manners';
 declare module '#core/events/Dispatcher' {
   interface Events {
     [LocalEventName.HeroUpgradeSuccess]: [roleId: number];
+    [LocalEventName.HeroStageSuccess]: [roleId: number];
     [LocalEventName.HeroSacrificeSuccess]: [gains: Record<number, number>];
   }
 }

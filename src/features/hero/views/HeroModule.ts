@@ -132,16 +132,19 @@ export class HeroModule extends BaseTabModule<Main> {
   }
   override addListenerOnShow(): void {
     super.addListenerOnShow();
-    this.addAutoLocalEvent(LocalEventName.HeroUpgradeSuccess, this, () => {
+    // the player may have turned to another hero before the answer came
+    this.addAutoLocalEvent(LocalEventName.HeroUpgradeSuccess, this, (roleId) => {
       const { heroModel } = this.view;
-      this.ui3dEffect.addEffect3d(RAISED.effect, heroModel, 0, 0, heroModel.height / 2 - RAISED.above);
+      if (roleId === this.role.roleId)
+        this.ui3dEffect.addEffect3d(RAISED.effect, heroModel, 0, 0, heroModel.height / 2 - RAISED.above);
       AudioManager.playUISound('hero_up_level');
       this.redraw();
     });
-    this.addAutoLocalEvent(LocalEventName.HeroStageSuccess, this, () => {
+    this.addAutoLocalEvent(LocalEventName.HeroStageSuccess, this, (roleId) => {
       AudioManager.playUISound('hero_up_stage');
       this.redraw();
-      ViewManager.showView(ModuleType.Hero, PanelType.HeroUpStageSuccessWindow, { role: this.latest });
+      const role = Cache.player.getRole(roleId);
+      if (role) ViewManager.showView(ModuleType.Hero, PanelType.HeroUpStageSuccessWindow, { role });
     });
     // a screen above this one may have used heroes up, exchanged them or returned them to a lower star
     this.addAutoLocalEvent(LocalEventName.PlayerHerosUpdated, this, () => {
