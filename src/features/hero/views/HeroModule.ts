@@ -220,7 +220,7 @@ export class HeroModule extends BaseTabModule<Main> {
       ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false) && Cache.heroRelation.isHasRelation(role.heroId);
     if (!hero) return;
     showHeroFacts(view, hero);
-    this.show2(hero.model ? Shown.Figure : Shown.Picture);
+    this.show2(hero.skeleton ? Shown.Figure : Shown.Picture);
     this.showSkills();
   }
   private showSkills(): void {
@@ -234,8 +234,7 @@ export class HeroModule extends BaseTabModule<Main> {
   /** Shows the animated figure or the painted picture. */
   private show2(kind: Shown): void {
     const { view, hero, look } = this;
-    const url = kind === Shown.Figure ? look?.model : look?.icon;
-    if (!url) {
+    if (!look || !(kind === Shown.Figure ? look.skeleton : look.picture)) {
       notices.roll(Lang.get('资源优化中'));
       return;
     }
@@ -243,11 +242,11 @@ export class HeroModule extends BaseTabModule<Main> {
     view.heroModel.visible = kind === Shown.Figure;
     view.loader_picture.visible = kind === Shown.Picture;
     if (kind === Shown.Picture) view.loader_picture.url = HeroUtil.getPictureUrl(hero!.id, this.role.skinId);
-    else if (this.figureOf !== url) {
-      this.figureOf = url;
-      const figure = this.ui3dEffect.addModel3d(URLManager.getUIModel(url), view.heroModel) as ObjectBase | null;
+    else if (this.figureOf !== look.model) {
+      this.figureOf = look.model;
+      const figure = this.ui3dEffect.addModel3d(URLManager.getUIModel(look.model), view.heroModel) as ObjectBase | null;
       setMoodOfRace(figure?.scene, hero!.phyle);
-      if (figure) figure.springs = springsOf(url);
+      if (figure) figure.springs = springsOf(look.model);
     }
   }
 
