@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -97,7 +98,10 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     const { view, piece } = this;
     const { suit, itemLevel: star } = piece;
     const [row] = mechSuitTable.where({ star, suitType: suit });
-    const [two, twoStar, , , four, fourStar] = HeroGodEquipUtil.getSuit((isWithHero && this.role?.roleId) || 0);
+    // heroes of other players can bear the number of an own one
+    const isOwn = this.role?.playerId === Cache.role.playerInfo?.playerId;
+    const roleId = isWithHero && isOwn ? this.role?.roleId : 0;
+    const [two, twoStar, , , four, fourStar] = HeroGodEquipUtil.getSuit(roleId ?? 0);
     const bonuses = [view.item_1, view.item_2];
     const skill = new SkillInfo(row?.skill4 ?? 0);
     bonuses[0]!.itemData = [suit, star, 3];

@@ -5,10 +5,12 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { skillTable } from '#core/tables/t_skill';
 import type { GComponent } from '#engine/interface/GComponent';
+import type { GTextField } from '#engine/interface/GTextField';
 import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
-import { TPlayerRole } from '#protocol/playerrows';
+import { TPlayer, TPlayerRole } from '#protocol/playerrows';
+import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import type { GButton } from '#ui/parts/GButton';
@@ -129,6 +131,20 @@ test('a refined line of a mech says what it gives, speed like all else', () => {
   show(owned(610051, 1, { extend }), From.Pack);
   const shown = [2, 3].map((i) => part<GComponent>(`cell_${i}`).getChild<GComponent>('txt_value')!.text);
   expect(shown).toEqual(['5.0', '3.0%']);
+});
+
+test.each([
+  ['an own hero', 3, true],
+  ["somebody else's hero with the same number", 4, false],
+])('only the suits of own heroes are lit: %s', (_, playerId, isLit) => {
+  const piece = owned(610051);
+  Cache.role.playerInfo = record(TPlayer, { playerId: 3 });
+  vi.spyOn(HeroGodEquipUtil, 'getSuit').mockImplementation((id) =>
+    id ? [piece.suit, 10, 0, 0, 0, 0] : [0, 0, 0, 0, 0, 0],
+  );
+  show(piece, From.None, [record(TPlayerRole, { ...role, playerId }), 1, true, true]);
+  const name = part<GComponent>('item_1').getChild<GTextField>('txt_name')!;
+  expect(name.color === '#009900').toBe(isLit);
 });
 
 test('nothing stays of the skill that was shown before', () => {
