@@ -13,6 +13,7 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { PackPropSellWindow as Fields, PackPropSellItem as ItemFields } from '#ui/fields/Pack';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
+import { lockWhile } from '#ui/parts/lockWhile';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { FlyUtil } from '#widgets/FlyUtil';
@@ -48,7 +49,9 @@ export class PackPropSellWindow extends BaseWindow<Fields> {
       () => this.showTotal(),
     );
     selledList.extData = { enableToolTip: false };
-    selledList.on('clickItem', this, () => this.buyBack(selledList.selectedData as ItemData));
+    selledList.on('clickItem', this, () =>
+      lockWhile(selledList, () => this.buyBack(selledList.selectedData as ItemData)),
+    );
     sellBtn.onClick(this, this.askToSell);
   }
   override addListenerOnShow(): void {
