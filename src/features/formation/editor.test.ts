@@ -37,6 +37,16 @@ test('bonds are asked for when somebody leaves the party, not when two change pl
   items[0]!.event('click');
   expect(party()).toEqual([0, 0, 2, 1, 0]);
   expect(asked.mock.calls.map(([ids]) => ids)).toEqual([[2, 1]]);
+  // news that came too late are told the next time
+  const told = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const [, answered] = asked.mock.lastCall!;
+  editor.hide();
+  answered([5]);
+  expect(told).not.toHaveBeenCalled();
+  editor.show();
+  answered([5]);
+  expect(told).toHaveBeenCalledOnce();
+  told.mockRestore();
 });
 
 test('a press on a robot leads to the plans and tells nothing of its skill', async () => {

@@ -299,11 +299,12 @@ export class FormationModule extends BaseModule<Main> {
     const ids = [...this.placed.values()].flatMap(({ roleId, isEmploy }) => (isEmploy ? [] : roleId || []));
     if (ids.length < 2 || !ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false)) return;
     GameProxy.heroRelation.getHeroRelation(ids, (bonds) => {
+      // whoever has left meanwhile is told the next time
+      if (!this.isShow) return;
       const news = bonds.filter((id) => !this.preHeroRelationIds.has(id));
       this.preHeroRelationIds.clear();
       for (const id of bonds) this.preHeroRelationIds.add(id);
-      if (news.length && this.isShow)
-        ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationUnLockWindow, news);
+      if (news.length) ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationUnLockWindow, news);
     });
   }
 
