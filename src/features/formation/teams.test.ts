@@ -128,3 +128,22 @@ test('the second tap on the way to the line-up begins no fight, the third one do
   vi.restoreAllMocks();
   expect(pressed).toEqual([0, 1]);
 });
+
+test('whoever closes the line-up before it is saved begins no fight', () => {
+  const window = new TeamWindow();
+  const fights = vi.fn();
+  Cache.copy = { enterCopy: fights } as never;
+  vi.spyOn(Cache.formation, 'getFightTeamNum').mockReturnValue(1);
+  vi.spyOn(notices, 'roll').mockReturnValue();
+  const begun = [true, false].map((isClosed) => {
+    window.show({ copyType: CROSS_ARENA, isAdjustTeam: true });
+    const save = vi.spyOn(window['editor'], 'save').mockReturnValue();
+    vi.spyOn(performance, 'now').mockReturnValue(Infinity);
+    press(window.view.btn_save);
+    if (isClosed) window.hide();
+    save.mock.lastCall![0]();
+    return fights.mock.calls.length;
+  });
+  vi.restoreAllMocks();
+  expect(begun).toEqual([0, 1]);
+});

@@ -54,8 +54,10 @@ export class FormationTeamView extends BaseWindow<Fields> {
   private onFormation(): void {
     const { copyType, isAdjustTeam, entityId, selected: isSkip = false } = this.match;
     const copy = CopyConfig.getCfgByCopyType(copyType);
+    const { formation } = Cache;
     if (!isAdjustTeam) notices.roll(Lang.get('保存编队成功'));
-    else if (!Cache.formation.getFightTeamNum(copyType)) {
+    // whoever closes the window before the answer has no teams in it any more, and doesn't fight
+    else if (!formation.getFightTeamNum(copyType) || !formation.selectRoleObj.size) {
       notices.roll(Lang.get('请先上阵英雄'));
       return;
     } else if (copy)
