@@ -46,7 +46,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
       if (shown) ViewManager.showView(ModuleType.Common, PanelType.PlayerHeroWindow, shown);
     });
     view.btn_fight.onClick(this, () => {
-      if (this.who) GameProxy.playerPk.requestPk(this.who, this.playerName);
+      if (this.who && this.card) GameProxy.playerPk.requestPk(this.who, this.playerName);
     });
     // players can't be reported yet
     view.btn_inform.visible = false;
@@ -95,8 +95,9 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
   }
 
   private askToBlacken(): void {
-    const { who } = this;
-    if (!who) return;
+    const { who, card } = this;
+    // the question names him
+    if (!who || !card) return;
     if (Cache.friend.isInBlackList(who)) {
       notices.roll(Lang.get('对方已在黑名单中'));
       return;
@@ -112,7 +113,8 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     const { who, card } = this;
     const { friend } = Cache;
     if (!who) return;
-    if (card && friend.isMyFriend(who)) {
+    if (friend.isMyFriend(who)) {
+      if (!card) return;
       this.close();
       ViewManager.hideView(ModuleType.Friend);
       ViewManager.showView(ModuleType.Chat, PanelType.ChatPrivateChannel, { partner: card });
