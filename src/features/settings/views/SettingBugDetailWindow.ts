@@ -45,19 +45,19 @@ export class SettingBugDetailWindow extends BaseWindow<Fields> {
       button.onClick(this, () => this.setStatus(i + 1, () => notices.roll(Lang.get('评价成功'))));
     });
   }
-  override updateAll({ num, question }: Shown): void {
+  override updateAll({ num = 0, question }: Shown): void {
     this.view.input_followUp.text = '';
-    if (question) this.fill(question);
-    else if (num) this.load(num);
+    this.fill(question ?? { num, data: [], statusOrStar: FeedbackStatus.Sent });
+    if (!question) this.load(num);
   }
 
   private load(num: number): void {
     GameProxy.setting.getFeedbackData(num, ({ feedback }) => {
       const [question] = Object.values(feedback);
-      if (question) this.fill(question);
+      if (question?.num === this.num) this.fill(question);
     });
   }
-  private fill({ num, data, statusOrStar }: SSingleFeedbackDataVec): void {
+  private fill({ num, data, statusOrStar }: Pick<SSingleFeedbackDataVec, 'num' | 'data' | 'statusOrStar'>): void {
     const newestFirst = [...data].sort((a, b) => b.time - a.time);
     this.num = num;
     this.showStatus(statusOrStar);
@@ -85,8 +85,10 @@ export class SettingBugDetailWindow extends BaseWindow<Fields> {
     });
   }
   private setStatus(status: number, done?: () => void): void {
-    GameProxy.setting.setFeedbackStatus(this.num, status, () => {
-      this.showStatus(status);
+    const { num } = this;
+    GameProxy.setting.setFeedbackStatus(num, status, () => {
+      // another question may be open by now
+      if (num === this.num) this.showStatus(status);
       done?.();
     });
   }
