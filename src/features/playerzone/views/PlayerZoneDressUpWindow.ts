@@ -87,7 +87,10 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     list.defaultItem = URLManager.getPkgResUrl(PackNameEnum.PlayerZone, item);
     // each kind has items of another size
     list.setVirtual();
-    list.setVirtualData(rows.sort((a, b) => rank(a) - rank(b)));
+    rows.sort((a, b) => rank(a) - rank(b));
+    // it is chosen already, so nobody has to press it
+    Cache.playerZone.see(rows[0]!);
+    list.setVirtualData(rows);
     this.lastIndex = 0;
     list.setSelectedIndex(0);
     this.label(rows[0]!);
