@@ -26,7 +26,8 @@ export interface PlayerHeroSelectInfo {
 /** Lets the player choose some of their heroes. */
 export class PlayerHeroSelectWindow extends BaseWindow<Fields> {
   private info!: PlayerHeroSelectInfo;
-  private picker!: HeroPicker;
+  /** Whoever was picked stays so, even if the list leaves him out. */
+  private picked: readonly TPlayerRole[] = [];
 
   constructor() {
     super(PackNameEnum.Player, 'PlayerHeroSelectWindow');
@@ -34,7 +35,7 @@ export class PlayerHeroSelectWindow extends BaseWindow<Fields> {
   override initOptUI(): void {
     this.view.btn_ok.onClick(this, () => {
       const { handler } = this.info;
-      if (handler) handler(this.picker.picked);
+      if (handler) handler(this.picked.flatMap(({ roleId }) => Cache.player.getRole(roleId) ?? []));
       else notices.roll(Lang.get('未传入PlayerHeroSelectInfo参数或未设置回调函数'));
       this.close();
     });
@@ -49,12 +50,12 @@ export class PlayerHeroSelectWindow extends BaseWindow<Fields> {
       most: count,
       objects: (_: TPlayerRole, { length }: readonly TPlayerRole[]) =>
         count > 1 && length >= count ? Lang.get('已达到最大数量') : undefined,
-      changed: ({ length }: readonly TPlayerRole[]) => {
-        txt_tip.text = Lang.get('已选择：{0}/{1}', length, count);
+      changed: (picked: readonly TPlayerRole[]) => {
+        this.picked = picked;
+        txt_tip.text = Lang.get('已选择：{0}/{1}', picked.length, count);
       },
     };
-    this.picker = new HeroPicker(list_role, choice, phyleIconList);
-    this.picker.pick(selectedRoles);
+    new HeroPicker(list_role, choice, phyleIconList).pick(selectedRoles);
   }
   private get heroes(): TPlayerRole[] {
     const { isIncludeBattle, excludeRoleIds = [], starLimit = 0, star } = this.info;
