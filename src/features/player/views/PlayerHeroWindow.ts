@@ -54,9 +54,9 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
   override updateAll(given: SRoleShowInfo | { entityId: Identity; roleId: number }): void {
     this.displayed = undefined;
     const turn = ++this.asked;
+    this.clear();
     if (given instanceof SRoleShowInfo) this.showHero(given);
     else {
-      this.clear();
       const told = (info: SRoleShowInfo): void => {
         if (turn === this.asked) this.showHero(info);
       };
