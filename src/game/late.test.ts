@@ -488,6 +488,14 @@ test('on a new line the party marches on once the server has told it again', asy
   closeAll();
 });
 
+test('the party marches on when the line-up for another kind of battle is emptied', async () => {
+  await march();
+  Dispatcher.raise(NetEventName.FormationUpdate, CopyType.ShenJie);
+  await pass(1000);
+  expect([G.sceneManager.gameScene.player?.members.size, HandupLogic.ins.isStop]).toEqual([5, false]);
+  closeAll();
+});
+
 test('the buff of a climb is chosen on its floor, and whoever closes the choice marches on', async () => {
   await march();
   const seen = (): unknown[] => {

@@ -161,6 +161,8 @@ export class GameScene {
     const { entityId } = Cache.role;
     // fighters of a battle stay until it ends
     if (!entityId || !this.objBox || this.player?.isFight) return;
+    // the party marches on when the line-up for another kind of battle was emptied
+    if (this.player && !Cache.formation.getFormation(copyType).size) return;
     HandupLogic.ins.stop();
     GridMgr.clear();
     this.removePlayer();
