@@ -204,8 +204,8 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
   }
   private useEquip(): void {
     // whoever chooses a hero's equipment has the hero already
-    const screen = ViewManager.isShow(ModuleType.Hero) && (ViewManager.getView(ModuleType.Hero) as BaseTabModule);
-    if (screen && screen.isTypePanel(PanelType.HeroEquip)) return;
+    const screen = ViewManager.getView(ModuleType.Hero) as BaseTabModule | null;
+    if (ViewManager.isShow(ModuleType.Hero) && screen?.isTypePanel(PanelType.HeroEquip)) return;
     if (!Cache.player.roles.length) {
       notices.roll(Lang.get('暂无英雄！'));
       return;
