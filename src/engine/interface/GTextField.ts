@@ -136,10 +136,17 @@ export class GTextField extends GObject {
     return this.raw.replace(VARIABLE, (_, name: string, sample: string) => this.variables?.[name] ?? sample);
   }
   protected get shownColor(): string {
-    const color = this.style.color;
+    return this.inkOf(this.style);
+  }
+  protected inkOf({ color, stroke }: TextStyle): string {
     const ink = theme.surfaceInks[this.surface]?.[color.toLowerCase()] ?? color;
     // letters with an outline stand on keys, which are as dark when they are grey
-    return this.isGrey ? greyColor(ink, this.style.stroke ? 1 : undefined) : ink;
+    return this.isGrey ? greyColor(ink, stroke ? 1 : undefined) : ink;
+  }
+  /** Grey letters have neither a gradient nor a coloured outline. */
+  protected shownStyle(style: TextStyle): TextStyle {
+    if (!this.isGrey) return style;
+    return { ...style, fx: undefined, strokeColor: style.strokeColor && greyColor(style.strokeColor) };
   }
 
   protected layOut(): TextLayout {
@@ -153,8 +160,7 @@ export class GTextField extends GObject {
       const free = layout.width - line.width;
       line.x = style.align === 'center' ? free / 2 : style.align === 'right' ? free : 0;
     }
-    const strokeColor = this.isGrey && style.strokeColor ? greyColor(style.strokeColor) : undefined;
-    this.letters.draw(layout, this.isGrey ? { ...style, fx: undefined, strokeColor } : style, this.shownColor);
+    this.letters.draw(layout, this.shownStyle(style), this.shownColor);
     if (this.autoSize === 'both') this.setSize(layout.width, layout.height);
     else if (this.autoSize === 'height') this.setSize(this.width, layout.height);
     this.fit();

@@ -63,6 +63,17 @@ test.each([
   draw.mockRestore();
 });
 
+test('coloured words turn grey with what holds them', () => {
+  const text = new GRichTextField();
+  text.text = "<font color='#ff0000'>剑</font>";
+  const draw = vi.spyOn(TextView.prototype, 'draw');
+  text.inheritGrey(true);
+  expect(draw.mock.lastCall![2]).toMatch(/^#(..)\1\1$/);
+  text.inheritGrey(false);
+  expect(draw.mock.lastCall![2]).toBe('#ff0000');
+  draw.mockRestore();
+});
+
 test('an expression is as high as a line, or as big as its field wants it', () => {
   const text = new GRichTextField();
   text.text = '一';

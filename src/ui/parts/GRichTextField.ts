@@ -1,6 +1,5 @@
 import { Graphics } from 'pixi.js';
 import { GTextField, INK } from '#engine/interface/GTextField';
-import { theme } from '#engine/interface/theme';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { TextView } from '#engine/stage/TextView';
 import { getTextWidth, layoutText, splitPieces, type TextStyle } from '#engine/stage/textLayout';
@@ -157,6 +156,7 @@ export class GRichTextField extends GTextField {
     const side = (url.startsWith('ui://') && this.clipSize) || usual;
     if (!picture.autoSize) picture.setSize(width ?? side, height ?? side);
     picture.fill = 'cover';
+    picture.inheritGrey(this.isGrey);
     picture.url = url;
     this.pictures.push(picture);
     this.display.addChild(picture.display);
@@ -173,10 +173,10 @@ export class GRichTextField extends GTextField {
         continue;
       }
       const style = this.styleOf(run);
-      const color = theme.surfaceInks[this.surface]?.[style.color.toLowerCase()] ?? style.color;
+      const color = this.inkOf(style);
       const letters = new TextView();
       const laid = layoutText(text, style);
-      letters.draw(laid, style, color);
+      letters.draw(laid, this.shownStyle(style), color);
       letters.position.set(left + x, y + (line.height - laid.lineHeight) / 2);
       this.parts.push(this.display.addChild(letters));
       if (run.kind !== 'text' || run.href === undefined) continue;
