@@ -58,7 +58,7 @@ it('stops at the end of what does not repeat, and tells its scripts', () => {
   for (let i = 0; i < 5; i++) scene._step(0.3);
   expect([x(), blows()]).toEqual([8, 1]);
   expect([update.mock.calls, exit.mock.calls]).toMatchObject([{ length: 3 }, { length: 1 }]);
-  expect(animator.getCurrentAnimatorPlayState().normalizedTime).toBeGreaterThanOrEqual(1);
+  expect(animator.getCurrentAnimatorPlayState()!.normalizedTime).toBeGreaterThanOrEqual(1);
 });
 
 it.each([

@@ -46,8 +46,8 @@ export class Animator extends Component {
     for (const state of layer._states) this._getOwnersByClip(state);
   }
 
-  getCurrentAnimatorPlayState(layerIndex = 0): AnimatorPlayState {
-    return this._controllerLayers[layerIndex]!._playStateInfo;
+  getCurrentAnimatorPlayState(layerIndex = 0): AnimatorPlayState | undefined {
+    return this._controllerLayers[layerIndex]?._playStateInfo;
   }
 
   /** Without a start time, a state that is already playing continues. */
