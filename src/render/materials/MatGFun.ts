@@ -30,9 +30,9 @@ export function defineLastingTextures(type: MaterialClass, defines: Readonly<Rec
     const define = Shader3D.getDefineByName(defines[name]!);
     Object.defineProperty(type.prototype, name, {
       configurable: true,
-      set(this: Material, texture: BaseTexture | undefined) {
+      set(this: Material, texture: BaseTexture | null | undefined) {
         this._shaderValues.addDefine(define);
-        this._shaderValues.setTexture(id, texture);
+        this._shaderValues.setTexture(id, texture ?? undefined);
       },
     });
   }
