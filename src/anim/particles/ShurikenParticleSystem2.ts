@@ -124,7 +124,7 @@ export class ShurikenParticleSystem2 extends ParticleModules {
     }
     this._boundsChanged();
     this._placeVersion = -1;
-    if (this.startDelayType > 1) throw new Error('Utils3D: startDelayType is invalid.');
+    if (![0, 1].includes(this.startDelayType)) throw new Error('Utils3D: startDelayType is invalid.');
     const { startDelayMin: low, startDelayMax: high } = this;
     this._playStartDelay = this.startDelayType ? low + (high - low) * this.random(Seed.StartDelay) : this.startDelay;
   }
