@@ -31,9 +31,6 @@ const STILL_HERE = 1000;
 
 /** Enforces the legal limits on playing time, by the age that the login's real-name check has found. */
 export class IssmController extends BaseController {
-  /** The visitor's hour is over, or he has registered. */
-  private wasAsked = false;
-
   constructor(moduleType: ModuleType) {
     super(moduleType, ViewIndex.Zero);
   }
@@ -54,15 +51,18 @@ export class IssmController extends BaseController {
       this.watchMinor();
     };
   }
+  private get visitorSecondsLeft(): number {
+    return Cache.role.visitorTime - Math.floor(ClockManager.inst.onlineTime / 1000);
+  }
   /** Begins with the first screen: newcomers march for a while before they see the home screen. */
   watch(): void {
     Dispatcher.off(LocalEventName.LoadHomeView, this, this.watch);
     this.watchMinor();
-    // what he has played before counts at the sign-in
-    if (!realName.isAdult) timer.once(Cache.role.visitorTime * 1000, this, this.onRemoveIcon);
+    if (!realName.isAdult) timer.once(Math.max(0, this.visitorSecondsLeft) * 1000, this, this.onRemoveIcon);
   }
   override onHomeInitComplete(): void {
-    if (this.isOn && !realName.isAdult && !this.wasAsked) Dispatcher.raise(LocalEventName.HomeAddIcon, IconResId.Issm);
+    const isVisitor = this.isOn && !realName.isAdult && this.visitorSecondsLeft > 0;
+    if (isVisitor) Dispatcher.raise(LocalEventName.HomeAddIcon, IconResId.Issm);
   }
   /** Also for visitors who say in the middle of the game how old they are. */
   private watchMinor(): void {
@@ -123,7 +123,6 @@ export class IssmController extends BaseController {
     realName.register();
   }
   private removeIcon(): void {
-    this.wasAsked = true;
     timer.clear(this, this.onRemoveIcon);
     Dispatcher.raise(LocalEventName.HomeRemoveIcon, IconResId.Issm);
   }
