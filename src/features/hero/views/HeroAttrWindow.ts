@@ -7,6 +7,7 @@ import type { SFightAttribute } from '#protocol/cards';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { BASICS } from '#rules/heroes/AttrInfo';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { type HeroAddition, heroAdditions } from '#rules/heroes/heroAdditions';
 import type { HeroAdditionItem as AdditionFields, HeroAttrWindow as Fields } from '#ui/fields/Hero';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -54,6 +55,8 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
     }
     this.view.txt_addition.text = Lang.get(isOwn ? '全体加成' : '我的全体加成');
     const { guild, brain, stele } = heroAdditions;
-    this.view.list_addition.data = [guild, brain, stele].flatMap((addition) => addition?.(role.heroId) ?? []);
+    // other players may have heroes who came with an update
+    const sources = HeroConfig.getById(role.heroId) ? [guild, brain, stele] : [];
+    this.view.list_addition.data = sources.flatMap((addition) => addition?.(role.heroId) ?? []);
   }
 }
