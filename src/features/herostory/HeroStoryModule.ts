@@ -123,11 +123,12 @@ export class HeroStoryModule extends BaseModule<Main> {
     if (!row) return;
     if (!Cache.heroStory.isRed(this.hero.id, page)) notices.roll(Lang.get('英雄达到{0}星可解锁', row.needStar));
     else {
+      const { hero } = this;
       // the cover opens the first page by itself; from then on the player turns the pages
       const done = (): void => {
-        if (page === 1) this.turnTo(1);
+        if (page === 1 && hero === this.hero) this.turnTo(1);
       };
-      GameProxy.heroStory.parseHeroStory(this.hero.id, page, done);
+      GameProxy.heroStory.parseHeroStory(hero.id, page, done);
     }
   }
 
