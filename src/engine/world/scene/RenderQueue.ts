@@ -22,9 +22,19 @@ export class RenderQueue {
     }
     elements.sort(nearFirst);
     const ready = elements.filter((element) => element._prepare(context));
+    const isSolid = (pass: ShaderPass, { material }: RenderElement): boolean =>
+      !pass.isBlended(material!._shaderValues);
+    if (context.camera.isPlain) {
+      // some materials draw the shadow before the body
+      for (const element of ready) {
+        const body = element.renderSubShader._passes.find((pass) => isSolid(pass, element));
+        if (body) element._renderPass(context, body);
+      }
+      return;
+    }
     // transparent parts such as flat shadows need all solid surfaces beneath them
-    this.renderPasses(context, ready, (pass, element) => !pass.isBlended(element.material!._shaderValues));
-    this.renderPasses(context, ready, (pass, element) => pass.isBlended(element.material!._shaderValues));
+    this.renderPasses(context, ready, isSolid);
+    this.renderPasses(context, ready, (pass, element) => !isSolid(pass, element));
   }
 
   /** First all bodies, then all outlines: fewer changes of program, and hidden outlines are skipped early. */
@@ -39,7 +49,6 @@ export class RenderQueue {
       for (; end < elements.length && elements[end]!.material!.renderQueue === queue; end++) {
         passes = Math.max(passes, elements[end]!.renderSubShader._passes.length);
       }
-      if (context.camera.isPlain) passes = Math.min(1, passes);
       for (let index = 0; index < passes; index++) {
         for (let i = start; i < end; i++) {
           const element = elements[i]!;
