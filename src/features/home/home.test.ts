@@ -59,6 +59,8 @@ test('the ninth icon begins a second row, which moves the buttons below it', () 
   press(btn_topSwitch);
   Tween.advance(400);
   expect(icon_topContainer.x).toBe(stage.width + 720);
+  home.doIconShow();
+  expect(icon_topContainer.visible).toBe(false);
   home.removeIcon(nine[0]!);
   expect(group_tools.y).toBe(before);
 });

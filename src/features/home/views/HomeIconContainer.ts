@@ -23,6 +23,7 @@ const IN_LINE = 8;
 export class HomeIconContainer {
   private icons: HomeBaseIcon[] = [];
   private readonly shownX: number;
+  private isFolded = false;
 
   constructor(
     private readonly box: GComponent,
@@ -42,7 +43,6 @@ export class HomeIconContainer {
     return this.icons.find(({ iconId }) => iconId === id)?.button;
   }
   addIcon(iconId: IconResId): void {
-    if (this.getIcon(iconId)) return;
     const button = FuiUtil.createObject(PackNameEnum.HomeIcon, 'HomeIcon') as GButton | null;
     if (!button) return;
     button.name = String(iconId);
@@ -83,6 +83,7 @@ export class HomeIconContainer {
   /** Slides the whole bar off the screen, or back. */
   goTween(shown: boolean): void {
     const { box } = this;
+    this.isFolded = !shown;
     Tween.clearAll(box);
     box.visible = true;
     const x = shown ? this.shownX : stage.width + this.icons.length * SIZE;
@@ -91,7 +92,8 @@ export class HomeIconContainer {
     });
   }
   doAnimationShow(): void {
-    this.box.visible = true;
+    // icons that came since the bar was folded would stand at the edge of the screen
+    this.box.visible = !this.isFolded;
     this.icons.forEach(({ button }, i) => {
       Tween.clearAll(button);
       button.setPivot(0.5, 0.5);

@@ -225,6 +225,8 @@ export class HomeModule extends BaseModule<Fields> {
     return id >= 2200 && id < 2300 ? this.left2IconBar : undefined;
   }
   addIcon(id: IconResId): void {
+    // its light would start again
+    if (this.getIcon(id)) return;
     this.getIconContainer(id)?.addIcon(id);
     this.iconsChanged();
     this.updateTitles();
