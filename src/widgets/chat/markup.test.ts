@@ -62,6 +62,7 @@ test('texts of the game draw their tags; a name brings none', () => {
     'EVENT=GuildCopy',
   ]);
   expect(checkTagList('<NUM>5</NUM>')).toContain('5');
+  expect(links(checkTagList('<EVENT=GuildCopy>联\n盟</EVENT>'))).toEqual([]);
   expect(links(checkTagList("<EVENT=GuildApply,A&B's>申请</EVENT>"))).toEqual(["EVENT=GuildApply,A&B's"]);
 });
 test('an item that is sent by its name becomes a link without an amount', () => {

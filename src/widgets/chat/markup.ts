@@ -34,6 +34,7 @@ const { addColor, addLink, toHtml } = HtmlUtil;
 /** Digits of a message that stay readable, so that nobody can pass on phone numbers. */
 const DIGITS = 4;
 const MANY = '、';
+const BREAK = '<br/>';
 /** Announcements of the server stand out. */
 const NOTICE = '#ffff00';
 
@@ -141,9 +142,10 @@ const checkTag = (text: string, tag: string): string =>
     ? text.replace(tagRegExp.get(tag)!, (_, opening, body) => TAGS[tag]!(body, plain(opening)))
     : text;
 
-/** Draws the tags in texts of the game itself: broadcasts, letters, the guild's log. */
+/** Draws the tags in texts of the game itself: broadcasts, letters, the guild's log. None goes on in the next line. */
 export function checkTagList(text: string): string {
-  return checkTags.reduce(checkTag, toHtml(text));
+  const lines = toHtml(text).split(BREAK);
+  return lines.map((line) => checkTags.reduce(checkTag, line)).join(BREAK);
 }
 
 /** Hides all but the first digits of a text; markup doesn't count. */
