@@ -53,7 +53,7 @@ export class ChatCache extends CacheBase {
 
   /** `broadCast` also shows the message over the game, `times` times. */
   addMsg(message: SChatMsg, broadCast = 0, times = 1, priority = 0): void {
-    if (isForeign(message) || !this.file(message)) return;
+    if (!this.file(message)) return;
     const type = HORNS.includes(message.channel) ? HORN : broadCast;
     for (let i = 0; type && i < Math.max(1, times); i++) {
       const shown = { text: message.content, type, param: priority };
@@ -61,9 +61,12 @@ export class ChatCache extends CacheBase {
     }
     Dispatcher.raise(NetEventName.ChatUpdateMsg, message);
   }
-  /** Stores a message; false when it can't be read, so that the others are still stored. */
+  /**
+   * Stores a message; false when it can't be read, so that the others are still stored. Foreign ones are read, too: the
+   * bubble of the chat button shows them.
+   */
   private file(message: SChatMsg): boolean {
-    if (!contain(() => parseContent(message))) return false;
+    if (!contain(() => parseContent(message)) || isForeign(message)) return false;
     const { channel } = message;
     const list = this.getChannelMsg(channel);
     if (list.length >= this.maxMsgNum) list.shift();

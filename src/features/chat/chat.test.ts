@@ -130,6 +130,15 @@ test('a line that nobody can read takes no other with it', () => {
   vi.useRealTimers();
 });
 
+test('a message of another platform is not kept, and its markup stays text wherever it is shown', () => {
+  Object.assign(Cache, { role: { entityId: new Identity(1, 1, 1, 7) } });
+  const chat = new ChatCache();
+  const fromPlayer = record(SMiniPlayer, { name: '晨灯', entityId: new Identity(1, 2, 1, 9) });
+  const message = record(SChatRecord, { content: '<b>', fromPlayer });
+  chat.addMsg(message);
+  expect([chat.getChannelMsg(ChatChannel.World), message.content]).toEqual([[], '&lt;b&gt;']);
+});
+
 function openWorldChat(panel = new ChatPanelWorld()): ChatPanelCommonUI {
   Object.assign(panel, { packageName: PackNameEnum.Chat, viewName: 'ChatPanelCommonUI' });
   panel.show();
