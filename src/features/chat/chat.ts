@@ -1,5 +1,3 @@
-import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
 import type { PanelType } from '#core/screens/PanelType';
 import type { SMiniPlayer } from '#protocol/cards';
 import { contribute } from '#ui/contribute';
@@ -30,7 +28,6 @@ export interface PrivateChatData {
 }
 
 contribute({
-  gates: { ChatGuildChannel: () => !!Cache.guild.myGuildInfo || Lang.get('未加入联盟') },
   caches: { chat: ChatCache },
   proxies: { chat: ChatProxy },
   controllers: { Chat: ChatController },

@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -57,6 +59,14 @@ export class ChatModule extends BaseTabModule<ChatModuleUI> {
   }
   override openTab(data: TabData | null): void {
     super.openTab({ ...data, tabType: data?.tabType ?? PanelType.ChatWorldChannel });
+  }
+  override setIndex(type: PanelType, data?: TabData | null): void {
+    if (type !== PanelType.ChatGuildChannel || Cache.guild.myGuildInfo) {
+      super.setIndex(type, data);
+      return;
+    }
+    notices.roll(Lang.get('未加入联盟'));
+    this.tabs.refuse(type);
   }
   /** The messages on the screen are marked as read. */
   override updateSubView(): void {
