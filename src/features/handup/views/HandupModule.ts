@@ -123,7 +123,8 @@ export class HandupModule extends BaseModule<Main> {
   private updateHandupTime(): void {
     const { handupTime, maxHandupTime, startTime } = Cache.handup;
     if (!startTime) return;
-    const quarter = Math.floor((handupTime / maxHandupTime) * GAUGES.length);
+    // on a slow line the page's clock may still be before the beginning
+    const quarter = Math.floor((Math.max(0, handupTime) / maxHandupTime) * GAUGES.length);
     this.showGauge(GAUGES[Math.min(quarter, GAUGES.length - 1)] ?? GAUGES.at(-1)!);
     this.view.rewardEffect.title = DateUtil.formatTime4(Math.min(handupTime, maxHandupTime)).slice(0, 5);
     this.countDown();
