@@ -1,12 +1,14 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Framework } from '#core/device/Framework';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { type CheckpointStoryRow, checkpointStoryTable } from '#core/tables/t_checkpoint_story';
 import type { GButton } from '#engine/interface/GButton';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { openGame } from '../../../test/openWidgets';
 import { FightTopView } from './views/FightTopView';
 import { HandupOfflineView } from './views/rewardWindows';
@@ -21,6 +23,20 @@ test('the list of what can drop is seen, though the window was closed before whi
   window.close();
   window.show({ detail: true });
   expect(window.visible).toBe(true);
+});
+
+test('income that was shown stays open when a second request for it is refused', () => {
+  const ask = vi.spyOn(GameProxy.handup, 'getHangupAward').mockReturnValue();
+  const window = new HandupOfflineView();
+  const refuse = (): void => ask.mock.lastCall![1]!();
+  window.show({});
+  Dispatcher.raise(NetEventName.HandupReward, 60, {}, false);
+  refuse();
+  expect(window.isShow).toBe(true);
+  window.close();
+  window.show({});
+  refuse();
+  expect(window.isShow).toBe(false);
 });
 
 test('a battle, too, shows how far the next reward is, and asks for the time spent in the game', () => {

@@ -87,7 +87,10 @@ export class HandupOfflineView extends RewardWindow {
         showLevel(this.view);
         this.showReward({ handupMinute, reward });
       });
-      GameProxy.handup.getHangupAward(data.force, () => this.close());
+      GameProxy.handup.getHangupAward(data.force, () => {
+        // an earlier request may have brought the income, or the player reads what can drop
+        if (!this.visible) this.close();
+      });
     }
   }
   private showDrops(): void {
