@@ -62,7 +62,9 @@ export function goToWhere(missionId: number): void {
   else if (RECHARGE.has(type)) toRecharge();
   else {
     const place = placeOf(condition);
-    if (!place || (type === REALM_EXPLORED && !ModuleUtil.goTo(ModuleType.Guild))) return;
+    // whoever has no guild is only told so
+    const isInHall = type === REALM_EXPLORED && !!Cache.guild.myGuildInfo;
+    if (!place || (isInHall && !ModuleUtil.goTo(ModuleType.Guild))) return;
     const [module, panel] = place;
     if (type === WEEKLY_BET && !Cache.weekChampion.championInfo && ModuleUtil.isModuleOpen(module, panel, false)) {
       notices.roll(Lang.get('每周日12点-13点开启'));
