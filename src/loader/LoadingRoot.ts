@@ -49,7 +49,7 @@ const NO_GRAPHICS =
   '当前浏览器未能开启图形加速（WebGL），无法显示游戏画面\n请在浏览器设置中开启硬件加速，或换用新版浏览器后重试';
 const NO_PICTURE = '设备中断了游戏画面\n点击确定重新进入，游戏进度不会丢失';
 
-const compileShaders = (): void => NxModule.get<typeof NxShaderInit3D>('NxShaderInit3D')!.preCompileShader();
+const compileShaders = (): void => NxModule.get<typeof NxShaderInit3D>('NxShaderInit3D')?.preCompileShader();
 
 /** The native shell has compiled them before anything else. */
 const compilesShaders = (): boolean => !!Paramas.getParam('nxPreCompileShader') && !environment.isNative;
@@ -152,7 +152,7 @@ export class LoadingRoot {
   private bringWorld(): Promise<void> {
     this.world ??= new Promise((there) => {
       page.loadSingleScript(Paramas.text('nxlib'), () => {
-        NxModule.get<typeof NxLib>('NxLib')!.init();
+        NxModule.get<typeof NxLib>('NxLib')?.init();
         if (environment.isNative) compileShaders();
         there();
       });
