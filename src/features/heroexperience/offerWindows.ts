@@ -93,9 +93,11 @@ export class FreeSkinWindow extends BaseWindow<SkinFields> {
     const { freeHeroId, freeSkinId, isSkinDay } = Cache.heroExperience;
     view.heroModel.wear(freeHeroId, freeSkinId);
     view.btn_claim.title = isSkinDay ? Lang.get('领取') : Lang.get('第三天领取');
-    const end = Cache.activeTemplate.getActivityInfoByType(ActivityType.FreeSkin)?.endDt ?? 0;
+    const run = Cache.activeTemplate.getActivityInfoByType(ActivityType.FreeSkin);
+    view.group_countdown.visible = !!run;
+    if (!run) return;
     const opens = ClockManager.inst.getRoleCreateDayDate(SKIN_DAY - 1);
-    countDown(view.txt_countdown, isSkinDay ? end : opens, (left) => {
+    countDown(view.txt_countdown, isSkinDay ? run.endDt : opens, (left) => {
       view.txt_countdown.text = Lang.get(isSkinDay ? '结束倒计时：' : '领取倒计时：') + DateUtil.formatTime(left);
     });
   }
