@@ -96,6 +96,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     else this.showPlayer(message);
     if (!this.packet) return;
     this.redBagState = RedbagState.Gone;
+    this.view.redbagBg.grayed = this.view.sRedbag.grayed = false;
     this.view.txt_redBagTitle.text = this.packet.title;
     this.view.txt_redBagstate.text = '';
     this.askPacket();
