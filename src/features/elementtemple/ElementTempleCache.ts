@@ -15,7 +15,7 @@ const worthOf = (privilege: number): number => rechargePrivilegeShopTypeValueTab
 /** The open temples, the floor reached in each, and the challenges left today. */
 export class ElementTempleCache extends CacheBase {
   elementPalaceInfo?: SPlayerElementInfos;
-  /** The race whose temple is open on the screen; 0 for none. */
+  /** The race whose temple was opened last; 0 for none. It may have closed since. */
   curType = 0;
 
   get copyCfg(): CopyRow {

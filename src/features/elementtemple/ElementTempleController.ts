@@ -32,9 +32,7 @@ export class ElementTempleController extends CopyControllerBase {
   }
   override initServer(): void {
     this.addQueryMsg(CMD_PLAYER_PALACE_INFO, (info) => {
-      const { elementTemple } = Cache;
-      elementTemple.elementPalaceInfo = info;
-      if (!elementTemple.curPalaceInfo) elementTemple.curType = 0;
+      Cache.elementTemple.elementPalaceInfo = info;
       Dispatcher.raise(NetEventName.ElementPalaceInfo, true);
     });
     this.addCopyCompleteMsg(CMD_COMPLETE_ELEMENT_PALACE, this.onCompleteCopy);
@@ -94,7 +92,9 @@ export class ElementTempleController extends CopyControllerBase {
   }
   protected override leadBack(): void {
     const openFloors = (): void => {
-      if (Cache.elementTemple.curType) ViewManager.showView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
+      const { curType, curPalaceInfo } = Cache.elementTemple;
+      if (curPalaceInfo) ViewManager.showView(ModuleType.ElementTemple, PanelType.ElementTempleWindow);
+      else if (curType) notices.roll(Lang.get('该圣殿已关闭！'));
     };
     // opening a full screen closes the one before it, so both are opened again
     ViewManager.showView(ModuleType.Home, null, {
