@@ -18,6 +18,7 @@ import { showBand, showRank } from '#widgets/cells/showRank';
 /** A player with their floors and power. */
 export class FloorRankItem extends ListRenderer<TToplist, Omit<RoleFields, 'c_my'>> {
   isOwn = false;
+  protected readonly showsLevel: boolean = true;
 
   override initOptUI(): void {
     opensCard(this.view.avatar, () => whoseRow(this.getData()));
@@ -28,7 +29,7 @@ export class FloorRankItem extends ListRenderer<TToplist, Omit<RoleFields, 'c_my
     showRank(this, row.rank, this.isOwn);
     const face = faceOf(row);
     avatar.look = face.dressShows;
-    avatar.level = face.level;
+    if (this.showsLevel) avatar.level = face.level;
     txt_name.text = face.name;
     txt_num.text = String(row.value);
     txt_fight.text = String(row.value2);

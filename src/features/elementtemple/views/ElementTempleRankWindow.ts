@@ -3,7 +3,9 @@ import { Toplist } from '#rules/ranks/Toplist';
 import { ListAnimation } from '#ui/parts/GList';
 import { FloorRankItem, FloorRankWindow, FloorRewardItem } from '#widgets/ranks/FloorRankWindow';
 
-export class ElementTempleRankRoleItem extends FloorRankItem {}
+export class ElementTempleRankRoleItem extends FloorRankItem {
+  protected override readonly showsLevel = false;
+}
 export class ElementTempleRankRewardItem extends FloorRewardItem {}
 
 /** The ranking by passed floors, all temples together. */
