@@ -23,7 +23,7 @@ export class SpiritGodTempleCopyView extends CopyBaseView<Fields> {
     if (!current) return;
     this.view.loader_bossHead.url = HeroUtil.getIconUrlByHeroId(guardianOf(current));
     this.view.bar_bossHp.max = current.bossHp;
-    this.view.bar_bossHp.value = Cache.spiritGodTemple.spiritGodTempleInfo?.blood ?? current.bossHp;
+    this.followLife();
     timer.loop(OFTEN, this, this.followLife);
   }
   private followLife(): void {
