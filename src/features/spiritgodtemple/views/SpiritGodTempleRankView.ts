@@ -48,8 +48,8 @@ export class SpiritGodTempleRankCell extends ListRenderer<TToplist, WhoFields> {
   }
   override setData(row: TToplist): void {
     super.setData(row);
-    const { avatar, txt_playerName, txt_floorCleared, txt_recordTime, btn_replay } = this.view;
-    const { rank, value, value2, property4 } = row;
+    const { avatar, txt_playerName, txt_floorCleared, txt_recordTime } = this.view;
+    const { rank, value, value2 } = row;
     const face = faceOf(row);
     showRank(this, rank, this.isOwn);
     // players outside the ranking have no time
@@ -58,7 +58,6 @@ export class SpiritGodTempleRankCell extends ListRenderer<TToplist, WhoFields> {
     txt_playerName.text = face.name;
     avatar.look = face.dressShows;
     avatar.level = face.level;
-    btn_replay.grayed = !Number(property4);
   }
 }
 
