@@ -1,6 +1,7 @@
 import { CacheBase } from '#core/cache/CacheBase';
 import { ModuleType } from '#core/screens/ModuleType';
 import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
+import { ClockManager } from '#core/time/ClockManager';
 import type { SXingHangInfo, SXingHangMission } from '#protocol/voyage';
 import { MAX_ENERGY } from '#rules/copies/voyages';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
@@ -50,6 +51,6 @@ export class VoyageCache extends CacheBase {
   }
   checkRedTip(): number {
     if (!ModuleUtil.isModuleOpen(ModuleType.Voyage, null, false)) return -1;
-    return Number(this.requests.some(({ id }) => new VoyageTaskInfo(id).isDone));
+    return Number(this.requests.some(({ endTime }) => endTime < ClockManager.inst.nowMillisecond));
   }
 }
