@@ -1,9 +1,15 @@
+import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ViewManager } from '#ui/ViewManager';
 import { IconResId } from '#widgets/IconResId';
 
 const to = (module: ModuleType, panel?: PanelType) => (): void => ViewManager.showView(module, panel);
+/** A pass may have ended since its icon came. */
+const toPass = (passType: ActivityType) => (): void => {
+  if (Cache.xueba.isOpen(passType)) ViewManager.showView(ModuleType.XueBa, null, { passType });
+};
 
 /** The screen that each icon opens. */
 export const iconTargets: Partial<Record<IconResId, () => void>> = {
@@ -12,8 +18,8 @@ export const iconTargets: Partial<Record<IconResId, () => void>> = {
   [IconResId.NewServerLimitBuy]: to(ModuleType.NewServerLimitBuy),
   [IconResId.SevenDayLogin]: to(ModuleType.SevenDayLogin),
   [IconResId.SevenDayTarget]: to(ModuleType.SevenDayTarget),
-  [IconResId.XueBa]: () => ViewManager.showView(ModuleType.XueBa, null, { passType: 201 }),
-  [IconResId.XueShen]: to(ModuleType.XueShen),
+  [IconResId.XueBa]: toPass(ActivityType.PioneerPass),
+  [IconResId.XueShen]: toPass(ActivityType.ElitePass),
   [IconResId.Festival]: () => ViewManager.showView(ModuleType.Festival, null, { isForceTab: true }),
   [IconResId.PowerAngel]: to(ModuleType.HeroExperience, PanelType.PowerAngelWindow),
   [IconResId.FreeSkin]: to(ModuleType.HeroExperience, PanelType.FreeSkinWindow),
