@@ -93,7 +93,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
     }
     const next = this.waiting.shift();
     if (next) this.showMsg(next);
-    else this.hide();
+    else this.dismiss();
   }
   private showMsg({ text, type }: Item): void {
     this.isRuning = true;
