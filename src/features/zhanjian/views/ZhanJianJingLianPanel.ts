@@ -49,7 +49,7 @@ export class ZhanJianJingLianPanel extends ShipPanel<Fields> {
       return;
     }
     GameProxy.zhanjian.jingLianZhanJian(ship, () => {
-      const reached = this.rowAt(Cache.zhanjian.getJingLianLevel(ship) ?? 0);
+      const reached = ZhanJianConfig.getJingLianCfg(ship, Cache.zhanjian.getJingLianLevel(ship) ?? 0);
       if (!reached || reached.level <= level) return;
       Dispatcher.raise(LocalEventName.ZhanJianUpSucceed);
       Tip.roll(Lang.get('真实伤害加+{0}', reached.skillDamage - row.skillDamage), Color.Color_12, GAIN_Y);

@@ -86,7 +86,8 @@ export class ZhanJianUpgradePanel extends ShipPanel<Fields> {
     return false;
   }
   private pressUp(): void {
-    if (this.canPay) GameProxy.zhanjian.upgradeZhanJian(this.ship, 0, () => this.showGain());
+    const { ship } = this;
+    if (this.canPay) GameProxy.zhanjian.upgradeZhanJian(ship, 0, () => this.showGain(ship));
   }
   /** Goes on step by step until the level rises; each request waits for the answer to the one before. */
   private run(): void {
@@ -105,7 +106,7 @@ export class ZhanJianUpgradePanel extends ShipPanel<Fields> {
     let isRaised = true;
     const taken = (): void => {
       isRaised = (Cache.zhanjian.getUpgradeLevel(ship) ?? 0) > level;
-      this.showGain();
+      this.showGain(ship);
     };
     whenAnswered(
       () => GameProxy.zhanjian.upgradeZhanJian(ship, 0, taken),
@@ -117,9 +118,10 @@ export class ZhanJianUpgradePanel extends ShipPanel<Fields> {
       },
     );
   }
-  private showGain(): void {
+  private showGain(ship: number): void {
     const { row, view, values } = this;
-    if (!row || !this.isShow) return;
+    // the page may show another ship by now
+    if (!row || !this.isShow || ship !== this.ship) return;
     const isRaised = row.level > this.level;
     const inc = Cache.zhanjian.zhanjianBlessInfo?.blessInc[0]?.first ?? 0;
     const reached = isRaised
