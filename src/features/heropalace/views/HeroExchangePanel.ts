@@ -39,6 +39,8 @@ export class ExchangeItem extends BaseComponent<ItemFields> {
 export class HeroExchangePanel extends BaseTabView<Fields> {
   private picker!: HeroPicker;
   private material: readonly TPlayerRole[] = [];
+  /** The price of the hero who was chosen last. */
+  private row!: HeroReplaceRow;
 
   override initOptUI(): void {
     const { view } = this;
@@ -79,6 +81,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     this.addAutoNetEvent(NetEventName.FormationUpdate, this, () => this.picker.mark());
   }
   override updateAll(): void {
+    this.row = heroReplaceTable.all()[0]!;
     this.view.phyleIconList.selectedIndex = 0;
     for (const dish of [this.view.effect1, this.view.effect2]) this.ui3dEffect.addEffect3d(SHINE, dish);
     this.rebuild();
@@ -98,9 +101,6 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
   private get role(): TPlayerRole | undefined {
     return this.picker.picked[0];
   }
-  private get row(): HeroReplaceRow {
-    return heroReplaceTable.get(this.role?.star ?? 0) ?? heroReplaceTable.all()[0]!;
-  }
   private get cost(): ItemData {
     return RewardUtil.parseConsumeToItemDatas(this.row.cost)[0]!;
   }
@@ -114,6 +114,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
   /** Another hero is exchanged, or none. */
   private begin(): void {
     const { view, role } = this;
+    if (role) this.row = heroReplaceTable.get(role.star)!;
     this.take([]);
     view.heroModel1.role = role;
     this.showCost();
