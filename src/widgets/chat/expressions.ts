@@ -44,6 +44,8 @@ export class ChatExtView extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.Common, 'ChatExtView');
     this.isCenter = this.isAnimateShow = false;
+    // the input beside it stays bright
+    this.modalAlpha = 0;
   }
   override initOptUI(): void {
     const { list_exp } = this.view!;

@@ -146,8 +146,9 @@ export class HeroShareView extends BasePopupView<ShareFields> {
     super(PackNameEnum.Hero, 'HeroShareView');
     this.isCenter = false;
     this.isAnimateShow = false;
-    // a press beside it would also turn to the next of several new heroes
+    // a press beside it would also turn to the next of several new heroes; they stay bright
     this.modal = true;
+    this.modalAlpha = 0;
   }
   override initOptUI(): void {
     const { btn_cross, btn_world, btn_guild } = this.view;
