@@ -129,7 +129,8 @@ export class MissionCache extends CacheBase {
   delMission(ids: readonly number[]): void {
     for (const id of ids) {
       const row = missionTable.get(id);
-      for (const held of [...this.missions.keys()]) {
+      // one that the player doesn't have takes no others along
+      for (const held of this.missions.has(id) ? [...this.missions.keys()] : []) {
         const other = missionTable.get(held);
         if (held !== id && !(row?.series && other?.series === row.series && other.step < row.step)) continue;
         this.missions.delete(held);
