@@ -1,4 +1,5 @@
 import { constTable } from '#core/tables/t_const';
+import { dressShowTable } from '#core/tables/t_dress_show';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import type { SMiniPlayer } from '#protocol/cards';
@@ -17,11 +18,12 @@ import {
 } from '#protocol/team';
 import { CrossTeamConfig, INVITE_CD_SEC, MAX_DAY_QUIT_TIMES, TEAM_SIZE } from '#rules/copies/CrossTeamConfig';
 import { Application, TeamNews } from '#rules/copies/teamNews';
+import { DressType } from '#rules/player/DressType';
 import { type Handlers, Refusal } from '../../family';
 import { earn, send } from '../../goods/letters';
 import { guildOf } from '../../people/guilds';
 import { awaySince } from '../../people/neighbours';
-import { cardOf } from '../../people/people';
+import { cardOf, type Person } from '../../people/people';
 import type { Session } from '../../Session';
 import { DAY, dayOf } from '../../time/calendar';
 import { period } from '../../time/periods';
@@ -64,10 +66,18 @@ export const today = period({
 
 // ---- what players hear
 
+/** Members stand there as their companions; whoever has chosen none gets one. */
+function figureOf(person: Person): SMiniPlayer {
+  const card = cardOf(person);
+  const companions = dressShowTable.where({ type: DressType.Companion });
+  const usual = companions[card.entityId.id % companions.length]!.id;
+  card.dressShows = { [DressType.Companion]: usual, ...card.dressShows };
+  return card;
+}
 export function infoOf(world: World, team: Team): STeamInfo {
   const { id: teamId, captain, founded: createTime, missions: cmtMissions } = team;
   const members = Object.entries(team.members).map(([pos, sign]) =>
-    record(STeamMember, { teamId, pos: Number(pos), mimiPlayer: cardOf(personAt(world, sign)) }),
+    record(STeamMember, { teamId, pos: Number(pos), mimiPlayer: figureOf(personAt(world, sign)) }),
   );
   return record(STeamInfo, {
     teamId,

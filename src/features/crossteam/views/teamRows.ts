@@ -17,7 +17,6 @@ import type {
 } from '#ui/fields/CrossTeam';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { opensCard } from '#widgets/cells/opensCard';
-import { heroOfFace } from '#widgets/cells/showRank';
 import { JoinTag } from '../CrossTeamProxy';
 
 /** Which buttons the rows of a list have, in the order of the pages of a row. */
@@ -29,9 +28,9 @@ export enum CrossTeamOptType {
   Approve,
 }
 
-/** The hero as which a player is shown: their companion, or else the hero of their portrait. */
+/** The hero as which a player is shown: their companion; 0 without one. */
 export const getDressShowHeroId = ({ dressShows }: SMiniPlayer): number =>
-  dressShowTable.get(dressShows[DressType.Companion] ?? 0)?.heroId || heroOfFace(dressShows);
+  dressShowTable.get(dressShows[DressType.Companion] ?? 0)?.heroId ?? 0;
 export const showPlayer = (player: SMiniPlayer | undefined): void => {
   if (player) Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, player.entityId);
 };
