@@ -53,7 +53,8 @@ export const STEPS: Partial<Record<ShenJieEvent, Step>> = {
   [ShenJieEvent.Chest](session, run, cell, id) {
     const { items, cost } = contentOf(id, ShenJieEvent.Chest);
     pay(session, cost);
-    gain(session, run, items);
+    // nothing on the page says what was in it
+    gain(session, run, items, false);
     cell.used = true;
     return 1;
   },

@@ -126,8 +126,8 @@ export function uncover(session: Session, run: Run, cells: readonly number[]): v
     cell.used ||= [ShenJieEvent.Nothing, ShenJieEvent.Buff, ShenJieEvent.Potion].includes(cell.event);
   }
 }
-export function gain(session: Session, run: Run, text: string): void {
+export function gain(session: Session, run: Run, text: string, isSilent = true): void {
   const rewards = readRewards(text);
   for (const { id, count } of rewards) add(run.gains, id, count);
-  earn(session, 'BagFull', rewards, true);
+  earn(session, 'BagFull', rewards, isSilent);
 }

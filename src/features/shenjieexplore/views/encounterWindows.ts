@@ -98,10 +98,7 @@ export class ShenJieExploreBoxWindow extends BaseWindow<BoxFields> {
     this.view.btn_ok.onClick(this, () => {
       const { cost, row } = this;
       if (!row || !cost || !ItemUtil.isEnough(cost.id, cost.count, true)) return;
-      GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, row.id, 0, () => {
-        notices.roll(`${Lang.get('获得')}${RewardUtil.getConsumeStr(row.items)}`);
-        this.close();
-      });
+      GameProxy.shenJieExplore.useOpenedGridEvent(this.cell, row.id, 0, () => this.close());
     });
   }
   override updateAll(cell: number): void {
