@@ -70,7 +70,8 @@ export class ThunderEventItem extends ListRenderer<SThunderPoint, EventFields> {
   private pictureOf({ point, status }: SThunderPoint, kind: number): string {
     const isNear = point <= (Cache.thunder.currentThunderPoint?.point ?? 0) + SIGHT;
     if (kind === ThunderEvent.Portal) return `type_6_${status === 1 ? 1 : 0}`;
-    if (status === 2 || kind === ThunderEvent.Start) return '';
+    // a place may also have no event at all
+    if (status === 2 || kind <= ThunderEvent.Start) return '';
     if (isGuard(kind)) return isNear ? (status ? `skill_${kind - ThunderEvent.Portal}` : `type_${kind}`) : '';
     return !status || kind === ThunderEvent.Shop ? `type_${kind}` : '';
   }
