@@ -77,12 +77,14 @@ export class ThunderShopWindow extends BaseWindow<Fields> {
       if (this.isInside) {
         GameProxy.thunder.shopEnd();
         this.close();
-      } else
-        GameProxy.thunder.goToShop(this.point, () => {
-          Cache.thunder.updateCurrentPointStatus(this.point, 1);
-          this.showGoods();
-          GameProxy.thunder.getThunderInfo();
-        });
+        return;
+      }
+      const { point } = this;
+      GameProxy.thunder.goToShop(point, () => {
+        Cache.thunder.updateCurrentPointStatus(point, 1);
+        this.showGoods();
+        GameProxy.thunder.getThunderInfo();
+      });
     });
   }
   override updateAll(place: SThunderPoint): void {
