@@ -21,17 +21,21 @@ beforeAll(async () => {
   player = place.grown('anna', 80);
 });
 
-test('who watches the weekly cup over midnight sees when the next one begins', async () => {
+test('bets on the weekly cup make room for the next one at midnight; its races can be seen until then', async () => {
   await signIn(player);
-  ViewManager.showView(ModuleType.WeekChampion, PanelType.WeekChampionMyPanel);
-  await pass(1000);
-  const state = (): string | undefined => {
-    const { curPanel } = ViewManager.getView(ModuleType.WeekChampion) as unknown as BaseTabModule;
-    return (curPanel as unknown as ChampionMyPanel).view.c_status.selectedPage;
+  const open = async (tab: PanelType): Promise<() => string | undefined> => {
+    ViewManager.showView(ModuleType.WeekChampion, tab);
+    await pass(1000);
+    return () => {
+      const { curPanel } = ViewManager.getView(ModuleType.WeekChampion) as unknown as BaseTabModule;
+      return (curPanel as unknown as ChampionGuessPanel | ChampionMyPanel).view.c_status.selectedPage;
+    };
   };
-  expect(state()).toBe('absent');
+  const state = await open(PanelType.WeekChampionGuessPanel);
+  expect(state()).toBe('over');
   await pass(BEFORE + 2000);
   expect(state()).toBe('closed');
+  expect((await open(PanelType.WeekChampionMyPanel))()).toBe('absent');
 });
 
 test('an open tab for bets has the next match without asking', async () => {

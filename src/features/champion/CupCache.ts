@@ -83,6 +83,10 @@ export abstract class CupCache<Info extends CupInfo = CupInfo> extends CacheBase
     if (this.round === lastOf(this.cup.facts)) return OVER;
     return this.isInTime ? RUNNING : CLOSED;
   }
+  /** Which page the tabs for bets and the bracket show: one of the states above. */
+  get page(): number {
+    return this.status;
+  }
   protected get isInTime(): boolean {
     const [begin, end] = this.period;
     return begin <= now() && now() <= end;

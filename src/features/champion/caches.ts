@@ -46,10 +46,14 @@ export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
     const begin = this.monday + WEEK_CUP * Seconds.hour;
     return [begin, begin + Seconds.hour];
   }
+  /** The last cup is over, and its races can be seen, until the next one begins. */
   override get status(): number {
+    return super.status === OVER ? OVER : this.page;
+  }
+  /** Its bets and bracket make room for the next one earlier: at the beginning of the week. */
+  override get page(): number {
     return this.championInfo?.status ?? CLOSED;
   }
-
   override get lefttime(): number {
     return this.isInTime ? this.period[1] - ClockManager.inst.nowMillisecond / 1000 : 0;
   }

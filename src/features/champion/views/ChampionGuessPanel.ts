@@ -24,7 +24,7 @@ export class ChampionGuessPanel extends BetTab<Fields, SGuess> {
     super.updateAll();
   }
   protected showStatus(): void {
-    this.view.c_status.selectedIndex = this.cup.cache.status;
+    this.view.c_status.selectedIndex = this.cup.cache.page;
   }
   protected showPlayers({ fInfo, sInfo, stauts }: SGuess): void {
     const { view } = this;

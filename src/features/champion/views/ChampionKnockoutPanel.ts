@@ -18,13 +18,13 @@ export class ChampionKnockoutPanel extends BaseTabView<Fields> {
   }
   override updateAll(data?: { index?: number } | null): void {
     const { view } = this;
-    const { status } = this.cup.cache;
-    view.c_status.selectedIndex = status;
+    const { page } = this.cup.cache;
+    view.c_status.selectedIndex = page;
     // the weekly cup always opens at its rooms, and has none to show before its first round
     if (this.cup === weekChampion) {
-      if (status === CLOSED) return;
+      if (page === CLOSED) return;
       view.c_stage.selectedIndex = 0;
-    } else if (status === RUNNING) view.c_stage.selectedIndex = data?.index ?? 0;
+    } else if (page === RUNNING) view.c_stage.selectedIndex = data?.index ?? 0;
     this.refresh();
   }
   private refresh(): void {
