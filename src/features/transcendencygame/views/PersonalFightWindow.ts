@@ -48,22 +48,29 @@ export class PersonalFightWindow extends BaseWindow<Fields> {
     view.list_tab.setSelectedIndex(0);
     this.season = shared?.type || Cache.transcendencyGame.season;
     if (isOwn) this.showTab();
-    else this.ask(shared.entityId, shared.type);
+    else this.begin(shared.entityId, shared.type);
   }
   private showTab(): void {
-    this.ask(Cache.role.entityId!, this.view.list_tab.selectedIndex ? this.season : ALL);
+    this.begin(Cache.role.entityId!, this.view.list_tab.selectedIndex ? this.season : ALL);
   }
   private go(step: number): void {
     const next = stepSeason(this.season, step);
     if (next === this.season) return;
     this.season = next;
-    this.showTab();
+    this.ask(Cache.role.entityId!, next);
   }
-  private ask(who: Identity, season: number): void {
+  private begin(who: Identity, season: number): void {
     this.view.c_season.selectedPage = season ? 'oneSeason' : 'allSeasons';
     this.view.txt_seasonTitle.text = seasonText(this.season);
     this.view.figures.visible = false;
-    GameProxy.transcendencyGame.getPlayerGradeMatchInfo(who, season, (info) => this.showFigures(info));
+    this.ask(who, season);
+  }
+  /** A season stays in sight until the next one is told. */
+  private ask(who: Identity, season: number): void {
+    GameProxy.transcendencyGame.getPlayerGradeMatchInfo(who, season, (info) => {
+      this.view.txt_seasonTitle.text = seasonText(this.season);
+      this.showFigures(info);
+    });
   }
 
   private showFigures(info: SGradeMatchDetailInfo): void {

@@ -12,10 +12,10 @@ export function buyAttempt(usedUp: string, bought: () => void): void {
   const { nextPurchase, sGradeMatchPlayerInfo, isSettling } = Cache.transcendencyGame;
   const { vip, price } = nextPurchase;
   let refusal = '';
-  // it would be gone before anybody can fight again
-  if (isSettling) refusal = Lang.get('结算中...');
-  else if (!sGradeMatchPlayerInfo || sGradeMatchPlayerInfo.challengeBuy <= 0) refusal = Lang.get(usedUp);
+  if (!sGradeMatchPlayerInfo || sGradeMatchPlayerInfo.challengeBuy <= 0) refusal = Lang.get(usedUp);
   else if (Cache.role.vipLevel < vip) refusal = Lang.get('VIP{0}可购买', vip);
+  // it would be gone before anybody can fight again
+  else if (isSettling) refusal = Lang.get('结算中...');
   const question = Lang.get('是否花费{0}{1}购买一次挑战机会?', price, HtmlUtil.addItemImg(MoneyId.diamond));
   if (refusal) {
     notices.roll(refusal);
