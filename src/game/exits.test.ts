@@ -12,6 +12,7 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
+import { CMD_GUILD_UPDATE, SGuild } from '#protocol/guild';
 import { CopyType } from '#rules/copies/CopyType';
 import { G } from '#scene/G';
 import { guide } from '#ui/hooks/guide';
@@ -30,6 +31,7 @@ import { findFaults } from '../../tools/show/faults';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
 import type { FormationModule } from '../features/formation/views/FormationModule';
+import type { GuildWarModule } from '../features/guildwar/views/GuildWarModule';
 import { chooseParty } from '../features/handup/fightBoss';
 import type { NavbarModule } from '../features/home/views/NavbarModule';
 import type { RegularGameMatchWindow } from '../features/transcendencygame/views/RegularGameMatchWindow';
@@ -155,6 +157,27 @@ test('a press beside the buttons of a screen reaches none of the screen that it 
   }
   stage.fit(stage.width, 1280);
   expect(heard).toEqual([[], [], []]);
+});
+
+test('whoever is removed from the guild leaves its screens himself, and finds the list of guilds behind them', async () => {
+  const { Guild, GuildWar, Home } = ModuleType;
+  const place = await testWorld();
+  place.world.live(1);
+  const player = place.grown('iris', 60);
+  await signIn(player);
+  for (const screen of [Guild, GuildWar]) {
+    ViewManager.showView(screen);
+    await pass(MOMENT);
+  }
+  place.world.act(() => player.session.push(CMD_GUILD_UPDATE, new SGuild()));
+  await pass(MOMENT);
+  expect([Guild, GuildWar, Home].map((each) => ViewManager.isShow(each))).toEqual([false, true, false]);
+  press((ViewManager.getView(GuildWar) as GuildWarModule).view.btn_back);
+  await pass(MOMENT);
+  expect([GuildWar, PanelType.GuildBeforeEnterGuildView].map((each) => ViewManager.isShow(each))).toEqual([
+    false,
+    true,
+  ]);
 });
 
 test('no blow falls while a boss is introduced, and the battle begins by itself', async () => {

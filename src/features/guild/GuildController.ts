@@ -35,6 +35,8 @@ import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 const ACCEPTED = 1;
+/** Screens that open above the hall. */
+const ABOVE = [ModuleType.GuildCopy, ModuleType.SecureAreaCopy, ModuleType.GuildWar];
 
 /** Keeps the player's guild in step with the server. */
 export class GuildController extends BaseController {
@@ -129,7 +131,8 @@ export class GuildController extends BaseController {
     } else if (before) {
       if (this.isShow) {
         ViewManager.hideView(ModuleType.Guild);
-        ViewManager.showView(ModuleType.Home);
+        // whoever looks at another screen of the guild can leave it himself
+        if (!ABOVE.some(ViewManager.isShow)) ViewManager.showView(ModuleType.Home);
       }
       Dispatcher.event(NetEventName.GuildExitSucc);
     }
