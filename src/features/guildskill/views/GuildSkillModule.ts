@@ -77,8 +77,8 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     return skillRow(this.career, this.level + 1);
   }
   /** The attributes that a level adds to those of the level before. */
-  private gainsOf(level: number): AttrInfo[] {
-    const [before, now] = [level - 1, level].map((each) => skillRow(this.career, each)?.attributes ?? []);
+  private gainsOf(level: number, career = this.career): AttrInfo[] {
+    const [before, now] = [level - 1, level].map((each) => skillRow(career, each)?.attributes ?? []);
     return AttrUtil.parseByAttributesWithNext(before!, now!);
   }
   private refresh(): void {
@@ -120,16 +120,16 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     }
     if (!RewardUtil.isEnoughConsume(next.cost, false, true)) return;
     const failed: Refused = (code) => Network.showErrorMsg(code, '', Lang.get('升级失败'));
-    GameProxy.guildSkill.learnGuildSkil(career, level + 1, () => this.learned(level + 1), failed);
+    GameProxy.guildSkill.learnGuildSkil(career, level + 1, () => this.learned(career, level + 1), failed);
   }
-  private learned(level: number): void {
-    const gains = this.gainsOf(level).filter(({ addValue }) => addValue > 0);
+  private learned(career: number, level: number): void {
+    const gains = this.gainsOf(level, career).filter(({ addValue }) => addValue > 0);
     const told = gains.map((info) => `【${info.name}】+${info.textOf(info.addValue)}`).join('');
     notices.roll(Lang.get('升级成功 ') + told);
     const { box, btn_use } = this.view;
     for (const name of [...LEARNED, PRESSED]) this.ui3dEffect.removeEffect3d(name);
-    // the last level of a group is no longer shown when the next group opens
-    if (level % TIER === 0) return;
+    // the last level of a group is no longer shown when the next group opens, nor is another tab's
+    if (level % TIER === 0 || career !== this.career) return;
     this.ui3dEffect.addEffect3d(PRESSED, btn_use, SHINING);
     for (const name of LEARNED) this.ui3dEffect.addEffect3d(name, box.getChildAt((level - 1) % TIER)!, SHINING);
   }
