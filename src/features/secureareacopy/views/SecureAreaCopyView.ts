@@ -137,9 +137,11 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     } else btn_ok.title = Lang.get('不可开启');
   }
   private showEntries(): void {
-    const { challengeNum, btn_ok } = this.view;
-    challengeNum.text = `${Lang.get('剩余挑战次数：')}${Cache.secureArea.entries}${Lang.get('次')}`;
-    RedTipUtil.setCompRedTip(btn_ok, Number(Cache.secureArea.getIsCanEnter(this.type)));
+    this.view.challengeNum.text = `${Lang.get('剩余挑战次数：')}${Cache.secureArea.entries}${Lang.get('次')}`;
+    this.showDot();
+  }
+  private showDot(): void {
+    RedTipUtil.setCompRedTip(this.view.btn_ok, Number(Cache.secureArea.getIsCanEnter(this.type)));
   }
   private showActivity(): void {
     const { activeNum, guildActiveNum } = this.view;
@@ -148,6 +150,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     activeNum.text = `${Lang.get('开启活跃度:')}${activityNeeded}`;
     guildActiveNum.text = String(activity);
     guildActiveNum.color = activity >= activityNeeded ? Color.Color_1 : Color.Color_16;
+    this.showDot();
   }
   private showBest(): void {
     this.view.rankList.data = [1, 2, 3];
