@@ -53,7 +53,7 @@ export class GuildCache extends CacheBase {
     this.update({ purpose }, NetEventName.GuildNoticeUpdate);
   }
   updateGuildLv(level: number, exp: number): void {
-    this.update({ level, exp }, NetEventName.GuildLvUpdate);
+    this.update({ level, exp, maxMemberNum: this.getMaxMemberNum(level) }, NetEventName.GuildLvUpdate);
   }
   updateGuildSetting(purpose: string, joinAgreeType: number, joinLevel: number): void {
     this.update({ purpose, joinAgreeType, joinLevel }, NetEventName.GuildSettingUpdate);

@@ -17,9 +17,8 @@ export class GuildApplyCell extends ListRenderer<SGuildJoin, CellFields> {
     opensCard(avatar, () => this.getData()?.playerId);
     closeBtn.onClick(this, () => GameProxy.guild.joinGuildAgree(this.getData()!.playerId.id, false));
     agreeBtn.onClick(this, () => {
-      const { guild } = Cache;
-      // the number of places depends on the level, which can rise before the guild's record is sent again
-      if ((guild.myGuildInfo?.curMemberNum ?? 0) >= guild.getMaxMemberNum()) notices.roll(Lang.get('您的联盟已满人'));
+      const { curMemberNum = 0, maxMemberNum = 0 } = Cache.guild.myGuildInfo ?? {};
+      if (curMemberNum >= maxMemberNum) notices.roll(Lang.get('您的联盟已满人'));
       else GameProxy.guild.joinGuildAgree(this.getData()!.playerId.id, true);
     });
   }
