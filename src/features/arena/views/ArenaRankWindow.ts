@@ -20,15 +20,18 @@ function showLikes(button: GButton, { workShip, miniPlayer }: SPlayerRankInfo): 
   button.enabled = !Cache.arena.isLiked(miniPlayer.entityId);
 }
 /** Likes a player: each player once a day, up to the daily number. */
-function like(button: GButton, player: SPlayerRankInfo): void {
-  const { arena } = Cache;
-  if (!arena.isCanLike) {
+function like(button: GButton, whose: () => SPlayerRankInfo | undefined): void {
+  const player = whose();
+  // the player's own row is shown before the ranking has arrived
+  if (!player) return;
+  if (!Cache.arena.isCanLike) {
     notices.roll(Lang.get('今日点赞次数已达上限'));
     return;
   }
   GameProxy.arena.workShip(player.miniPlayer.entityId, () => {
     player.workShip++;
-    showLikes(button, player);
+    // the row may show somebody else by now
+    if (whose() === player) showLikes(button, player);
   });
 }
 
@@ -36,11 +39,8 @@ export class ArenaRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFields>
   isOwn = false;
 
   override initOptUI(): void {
-    this.view.btn_like.onClick(this, () => {
-      // the player's own row is shown before the ranking has arrived
-      const player = this.getData();
-      if (player) like(this.view.btn_like, player);
-    });
+    const { btn_like } = this.view;
+    btn_like.onClick(this, () => like(btn_like, () => this.getData()));
     opensCard(this.view.avatar, () => this.getData()?.miniPlayer);
   }
   override setData(player: SPlayerRankInfo): void {
@@ -69,7 +69,7 @@ export class ArenaRankWindow extends BaseWindow<Fields> {
     const { view } = this;
     this.loadBg('rank_bg.jpg');
     view.roleItem_my.isOwn = true;
-    view.btn_like.onClick(this, () => this.first && like(view.btn_like, this.first));
+    view.btn_like.onClick(this, () => like(view.btn_like, () => this.first));
   }
   override updateAll(): void {
     this.showOwn();

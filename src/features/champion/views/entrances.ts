@@ -41,8 +41,7 @@ export class ChampionTopPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFie
   override initOptUI(): void {
     const { btn_like } = this.view;
     btn_like.onClick(this, () => {
-      const player = this.getData();
-      if (player) like(this.cup, btn_like, player);
+      if (this.getData()) like(this.cup, btn_like, () => this.getData());
       else notices.roll(Lang.get('当前没有膜拜的玩家'));
     });
   }

@@ -17,7 +17,10 @@ export function showLikes({ cache }: Cup, button: GButton, { workShip, miniPlaye
   button.title = String(workShip);
   button.enabled = !cache.isLiked(miniPlayer.entityId);
 }
-export function like(cup: Cup, button: GButton, player: SPlayerRankInfo): void {
+export function like(cup: Cup, button: GButton, whose: () => SPlayerRankInfo | undefined): void {
+  const player = whose();
+  // the player's own row is shown before the ranking has arrived
+  if (!player) return;
   const { entityId } = player.miniPlayer;
   if (!cup.cache.isCanLike) notices.roll(Lang.get('今日点赞次数已达上限'));
   else if (EntityUtils.isMySelf(entityId)) notices.roll(Lang.get('不能给自己点赞'));
@@ -26,7 +29,8 @@ export function like(cup: Cup, button: GButton, player: SPlayerRankInfo): void {
   else
     cup.proxy.like(entityId, () => {
       player.workShip++;
-      showLikes(cup, button, player);
+      // the row may show somebody else by now
+      if (whose() === player) showLikes(cup, button, player);
     });
 }
 
@@ -38,11 +42,7 @@ export class ChampionRankRoleItem extends ListRenderer<SPlayerRankInfo, ItemFiel
   }
   override initOptUI(): void {
     const { btn_like } = this.view;
-    btn_like.onClick(this, () => {
-      // the player's own row is shown before the ranking has arrived
-      const player = this.getData();
-      if (player) like(this.cup, btn_like, player);
-    });
+    btn_like.onClick(this, () => like(this.cup, btn_like, () => this.getData()));
   }
   override setData(player: SPlayerRankInfo): void {
     super.setData(player);
