@@ -23,6 +23,9 @@ import { lookOf } from '#widgets/cells/lookOf';
 import { challenge } from '../challenge';
 import type { Passes } from '../TrialTowerProxy';
 
+/** Room for each reward of a first victory, and where the usual ones stand without any. */
+const [FIRST_WIDTH, ALONE_AT] = [135, 33] as const;
+
 export class TrialTowerRewardItem extends ListRenderer<ItemData, RewardFields> {
   override setData(item: ItemData): void {
     super.setData(item);
@@ -62,9 +65,10 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
     this.title = `${Lang.get('第')}${floor}${Lang.get('层')}`;
     view.txt_combat.text = String(row.combat);
     view.txt_monsterDesc.text = foes.desc;
-    view.rewardList1.data = isPassed ? [] : RewardUtil.parseConsumeToItemDatas(row.firstRewards);
-    view.txt_first.visible = isPassed;
+    const firstRewards = isPassed ? [] : RewardUtil.parseConsumeToItemDatas(row.firstRewards);
+    view.rewardList1.data = firstRewards;
     view.rewardList2.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
+    view.rewardList2.x = firstRewards.length ? view.rewardList1.x + firstRewards.length * FIRST_WIDTH : ALONE_AT;
     view.heroModel.picture = lookOf(Number.parseInt(foes.monsters, 10)).picture;
     this.showButtons(isPassed);
     view.txt_fast.text = view.txt_minCombat.text = '';
