@@ -65,9 +65,8 @@ export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
     const others = this.championInfo?.playerInfo.filter(({ miniPlayer }) => !EntityUtils.isMySelf(miniPlayer.entityId));
     return super.isCanLike && this.dayLikeNum < (others?.length ?? 0);
   }
-  /** Nobody is offered to like himself. */
   override isLiked(who: Identity): boolean {
-    return !this.isCanLike || EntityUtils.isMySelf(who) || super.isLiked(who);
+    return !this.isCanLike || super.isLiked(who);
   }
   isRedWeekChampion(): number {
     return Number(ModuleUtil.isModuleOpen(ModuleType.WeekChampion, null, false) && this.isCanLike);

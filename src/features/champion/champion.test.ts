@@ -44,7 +44,7 @@ import { ChampionGuessWindow } from './views/guessWindows';
 import { PeakChampionEntranceView } from './views/PeakChampionEntranceView';
 import { PeakChampionGuessView } from './views/PeakChampionGuessView';
 import { PeakChampionFinalView, PeakChampionPromotionView } from './views/peakBrackets';
-import { ChampionRankPanel, ChampionRankWindow } from './views/ranks';
+import { ChampionRankPanel, type ChampionRankRoleItem, ChampionRankWindow } from './views/ranks';
 import { ChampionRewardWindow, ChampionTipWindow } from './views/sideWindows';
 
 let place: TestWorld;
@@ -132,7 +132,14 @@ test('one of the three best of the weekly cup is done when he has liked the othe
     weekChampion.updateMyLikeInfo(liked);
     return [weekChampion.isCanLike, ...playerInfo.map(({ miniPlayer }) => !weekChampion.isLiked(miniPlayer.entityId))];
   };
-  expect(liking([best[0]!])).toEqual([true, false, false, true]);
+  expect(liking([best[0]!])).toEqual([true, true, false, true]);
+  const canPress = (component: string): boolean => {
+    const row = UIPackage.createObject('WeekChampion', component) as unknown as ChampionRankRoleItem;
+    row.setData(playerInfo[0]!);
+    return row.view.btn_like.enabled;
+  };
+  // the list tells why not, the entrance doesn't offer it
+  expect([canPress('WeekChampionRankRoleItem'), canPress('WeekChampionTopPlayerItem')]).toEqual([true, false]);
   expect(liking(best)).toEqual([false, false, false, false]);
 });
 

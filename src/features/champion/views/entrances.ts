@@ -10,6 +10,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { DateUtil } from '#core/time/DateUtil';
 import { Seconds } from '#core/time/units';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SPlayerRankInfo } from '#protocol/pvp';
@@ -59,6 +60,8 @@ export class ChampionTopPlayerItem extends ListRenderer<SPlayerRankInfo, ItemFie
     }
     if (this.cup !== weekChampion) return;
     heroModel.scale = index ? SMALLER : 1;
+    // nobody is called to like himself
+    if (player && EntityUtils.isMySelf(player.miniPlayer.entityId)) btn_like.enabled = false;
     RedTipUtil.setCompRedTip(btn_like, player && btn_like.enabled ? 1 : 0, { x: btn_like.width + DOT.x, y: DOT.y });
   }
 }
