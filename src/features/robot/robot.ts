@@ -1,7 +1,8 @@
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
-import type { PanelType } from '#core/screens/PanelType';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import type { MachineCoreRow } from '#core/tables/t_machine_core';
 import { ClockManager } from '#core/time/ClockManager';
 import { GameProxy } from '#net/GameProxy';
@@ -11,6 +12,8 @@ import { robots } from '#rules/formation/companions';
 import type { ItemData } from '#rules/items/ItemData';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
+import type { TabData } from '#ui/views/BaseTabModule';
 import { RobotCache } from './RobotCache';
 import { RobotProxy } from './RobotProxy';
 import { ResolveWindow } from './views/ResolveWindow';
@@ -46,7 +49,10 @@ declare module '#ui/ViewManager' {
   }
 }
 
+/** The robots are a page among the heroes: ways to them, or to one of their tabs, lead there. */
 class RobotController extends BaseController {
+  override readonly leadsOn = true;
+
   override initServer(): void {
     this.addQueryMsg(CMD_MACHINE_CORE_INFO, this.robotCoreInfo);
     this.addQueryMsg(CMD_MACHINE_INFO, this.robotFactoryInfo);
@@ -60,6 +66,10 @@ class RobotController extends BaseController {
   private robotFactoryInfo(factory: SMachineFactory): void {
     Cache.robot.factoryInfo = factory;
     Cache.robot.hear('coreInfo', factory.core, NetEventName.RobotFactoryInfoUpdate);
+  }
+  override show(data?: TabData | null): void {
+    const index = Number(data?.tabType === PanelType.RobotFactoryPanel);
+    ViewManager.showView(ModuleType.Player, PanelType.Robot, { index });
   }
 }
 
