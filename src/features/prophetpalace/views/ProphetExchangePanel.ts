@@ -155,12 +155,13 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     view.starList.star = star;
   }
   /** Before the draw only race and star of the new hero are known. */
-  private showNew({ id, star, level }: Pick<SHeroInfo, 'id' | 'star' | 'level'>, next?: SHeroInfo): void {
+  private showNew(old: Pick<SHeroInfo, 'id' | 'star' | 'level'>, next?: SHeroInfo): void {
     const { view } = this;
-    const hero = HeroConfig.getById(next?.id ?? id);
+    const { id, star, level } = next ?? old;
+    const hero = HeroConfig.getById(id);
     view.txt_unknown.visible = !next;
     view.heroModel1.visible = !!next;
-    if (next) view.heroModel1.heroId = next.id;
+    if (next) view.heroModel1.heroId = id;
     view.now_name_1.text = `${next ? (hero?.name ?? '') : '????'}Lv.${level}`;
     view.loader_phyRes.url = HeroUtil.getPhyleIconUrl(hero?.phyle ?? 0);
     view.starList_1.star = star;
