@@ -39,10 +39,10 @@ export class DayFirstRechargeView extends BaseWindow<Fields> {
     });
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.FirstRechargeInfo, this, this.updateAll);
-    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.FirstRechargeInfo, this, this.showTier);
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.showTier);
     this.addAutoLocalEvent(LocalEventName.DayFirstRechargeIconHide, this, this.close);
-    this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.updateAll);
+    this.addAutoNetEvent(NetEventName.RechargeInfo, this, this.showTier);
     this.addAutoNetEvent(NetEventName.firstRechargeReward, this, this.updateAll);
   }
   /** Shows the first tier that still has something to claim or to reach. */
