@@ -46,7 +46,7 @@ export class DailySignCell extends ListRenderer<DailySignRow, CellFields> {
   }
   private clickCell(): void {
     const state = WelfareUtil.getSignByDay(this.itemIndex);
-    if (WelfareUtil.isCanGet(this.itemIndex)) GameProxy.welfare.getDailySignReward();
+    if (state === SignDay.Claimable || WelfareUtil.isCanGet(this.itemIndex)) GameProxy.welfare.getDailySignReward();
     else if (state === SignDay.Once) this.offerSecond();
     else if (state === SignDay.Coming) timer.once(SOON, this, () => notices.roll(Lang.get('未达到签到天数')));
   }
