@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import type { Refused } from '#net/calls';
 import type { Identity } from '#net/Identity';
 import type { SCrossArenaRivalArrangeInfo, SPlayerCrossArenaRank, SRivalInfo } from '#protocol/crossarena';
 import { NetProxy } from '#protocol/NetProxy';
@@ -48,11 +49,11 @@ export class CrossArenaProxy {
     NetProxy.crossArena.async_setHideTeam(this, (hidden) => Cache.crossArena.setHidden(hidden), null, teams);
   }
   /** Turns a card: the first one after a match is free. */
-  chooseChallengeReward(place: number, done: (turned: number) => void): void {
+  chooseChallengeReward(place: number, done: (turned: number) => void, refused: Refused | null = null): void {
     NetProxy.crossArena.async_chooseChallengeReward(
       this,
       (cards) => done(Number(Object.keys(cards)[0] ?? place)),
-      null,
+      refused,
       place,
     );
   }

@@ -9,7 +9,7 @@ import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SPlayerCrossArenaRank } from '#protocol/crossarena';
-import { openWidgets } from '../../../test/openWidgets';
+import { openWidgets, press } from '../../../test/openWidgets';
 import './crossarena';
 import './screens';
 import { CrossArenaRankWindow } from './views/CrossArenaRankWindow';
@@ -49,4 +49,19 @@ test('quick presses on several cards turn the free one alone', () => {
   for (const card of list_rewardCards.children) list_rewardCards.event('clickItem', card);
   btn_ok.event('click', {});
   expect(send).toHaveBeenCalledTimes(1);
+});
+
+test('whoever is refused the free card, since the day is over, can leave', () => {
+  Cache.crossArena.chooseCardMap = { 0: 1, 1: 2, 2: 3 };
+  vi.spyOn(GameProxy.crossArena, 'chooseChallengeReward').mockImplementation((_place, _done, refused) =>
+    refused!(1, ''),
+  );
+  const window = new CrossArenaResultWindow();
+  window.show(new FightResultInfo() as never);
+  const close = vi.spyOn(window, 'close').mockReturnValue();
+  const closings = [1, 2].map(() => {
+    press(window.view.btn_ok);
+    return close.mock.calls.length;
+  });
+  expect(closings).toEqual([0, 1]);
 });

@@ -8,8 +8,10 @@ import { PanelType } from '#core/screens/PanelType';
 import { crossArenaChallengeRewardTable } from '#core/tables/t_cross_arena_challenge_reward';
 import { ArrayUtil } from '#core/values/ArrayUtil';
 import { Color } from '#core/values/Color';
+import type { Refused } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import type { SCompleteCrossArenaCopy } from '#protocol/copyresult';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
@@ -54,11 +56,12 @@ interface Cards {
   isOpen: boolean;
 }
 /** Turns a card. The first one is free; the others cost something and can only be turned after it. */
-function choose(place: number, done: (turned: number) => void): void {
-  GameProxy.crossArena.chooseChallengeReward(place, (turned) => {
+function choose(place: number, done: (turned: number) => void, refused?: Refused): void {
+  const told = (turned: number): void => {
     if (Cache.crossArena.chooseCardPos < 0) Cache.crossArena.chooseCardPos = turned;
     done(turned);
-  });
+  };
+  GameProxy.crossArena.chooseChallengeReward(place, told, refused);
 }
 const turnAll = (): void => Dispatcher.event(NetEventName.CrossArenaCardUpdate);
 
@@ -77,6 +80,7 @@ export class CrossArenaResultRewardItem extends ListRenderer<number, CardFields>
     const row = crossArenaChallengeRewardTable.get(id);
     const [gain] = readRewards(row?.reward);
     const [price] = readRewards(row?.price);
+    for (const part of [view.baseItem, view.btn_buy, view.txt_owned]) part.visible = !!gain && !!price;
     if (!gain || !price) return;
     const isFree = index === Cache.crossArena.chooseCardPos;
     const count = isFree && !isSucceed ? Math.ceil(gain.count * LOSS) : gain.count;
@@ -101,6 +105,8 @@ export class CrossArenaResultRewardItem extends ListRenderer<number, CardFields>
 /** The end of a match: the new points, and cards of which one is free. */
 export class CrossArenaResultWindow extends BaseWindow<Fields> {
   private result!: FightResultInfo;
+  /** The free card can't be had any more: at midnight it comes by mail. */
+  private isTooLate = false;
 
   constructor() {
     super(PackNameEnum.CrossArena, 'CrossArenaResultWindow', null, LayerManager.UI_Main);
@@ -128,6 +134,7 @@ export class CrossArenaResultWindow extends BaseWindow<Fields> {
     this.result = result;
     const { view } = this;
     Cache.crossArena.chooseCardPos = -1;
+    this.isTooLate = false;
     view.c_success.selectedPage = result.isSuccess ? 'won' : 'lost';
     view.btn_damageStatistics.visible = result.forceStatistics.length > 0;
     if (result.sCompleteCopy) this.showPoints(result.sCompleteCopy as SCompleteCrossArenaCopy);
@@ -149,11 +156,15 @@ export class CrossArenaResultWindow extends BaseWindow<Fields> {
   }
   /** Turns the free card. A press on another one before the answer would buy that. */
   private turn(place: number): void {
-    lockWhile(this.view.list_rewardCards, () => choose(place, turnAll));
+    const refused: Refused = (code, text) => {
+      this.isTooLate = true;
+      Network.showErrorMsg(code, text);
+    };
+    lockWhile(this.view.list_rewardCards, () => choose(place, turnAll, refused));
   }
   /** Turns the free card if the player hasn't, then closes the window. */
   private leave(toModule: boolean): void {
-    if (Cache.crossArena.chooseCardPos < 0 && !ArrayUtil.isEmpty(Cache.crossArena.chooseCardMap)) {
+    if (!this.isTooLate && Cache.crossArena.chooseCardPos < 0 && !ArrayUtil.isEmpty(Cache.crossArena.chooseCardMap)) {
       this.turn(USUAL_CARD);
       return;
     }
