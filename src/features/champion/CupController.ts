@@ -108,7 +108,7 @@ export abstract class CupController extends BaseController {
     const invite = (): void => {
       if (cache.isCanShowGuessTip) ViewManager.showView(module, PanelType[`${name}TipWindow`]);
     };
-    if (cache.isCanShowGuessTip) whenFree(this, invite);
+    if (cache.isCanShowGuessTip) whenFree(this, invite, module);
   }
   private onText({ miniPlayer, text }: STextInfo): void {
     if (this.isShow && this.isOnTop)
