@@ -85,15 +85,12 @@ export class LocalRankView extends BaseTabView<PanelFields> {
     this.view.list_rankType.animateType = ListAnimation.FadeIn;
   }
   override updateAll(): void {
-    this.lists = {};
-    this.arena = undefined;
     GameProxy.rank.enterRank(OWN_SERVER, this, (lists) => {
       this.lists = lists;
       this.draw();
     });
     GameProxy.arena.getRanks(({ ranks: [first] }) => {
-      if (!first?.rank) return;
-      this.arena = rowOfArena(first);
+      this.arena = first?.rank ? rowOfArena(first) : undefined;
       this.draw();
     });
   }
