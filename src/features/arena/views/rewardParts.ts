@@ -4,7 +4,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import type { ArenaRewardRow } from '#core/tables/t_arena_reward';
 import { Color } from '#core/values/Color';
-import { MathUitl } from '#core/values/MathUitl';
 import { root } from '#engine/interface/GRoot';
 import { GameProxy } from '#net/GameProxy';
 import type { ItemData } from '#rules/items/ItemData';
@@ -22,7 +21,7 @@ export class ArenaIndexRankRewardItem extends ListRenderer<ItemData> {
     super.setData(item);
     if (!item) return;
     this.icon = item.getIconRes();
-    this.title = HtmlUtil.addColor(`+${MathUitl.formatNum(item.itemAmount)}`, Color.Green);
+    this.title = HtmlUtil.addColor(`+${item.itemAmount}`, Color.Green);
   }
 }
 
