@@ -90,7 +90,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
     const member = this.getData()!;
     const own = Cache.guild.myGuildInfo;
     if (!own || EntityUtils.isMySelf(member.playerId)) return undefined;
-    const isSenator = GuildUtil.isSenator(member.position);
+    const isSenator = member.position === GuildPosition.Senator;
     if (GuildUtil.isPresident()) {
       if (!this.view.check.selected) return DEEDS.remove;
       return isSenator ? DEEDS.dismiss : DEEDS.appoint;
@@ -100,7 +100,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
       'GuildImpeachLimits',
       GuildUtil.isSenator() ? GuildPosition.Senator : GuildPosition.Member,
     );
-    if (GuildUtil.isPresident(member.position)) return away > days * Milliseconds.day ? DEEDS.impeach : undefined;
+    if (member.position === GuildPosition.President) return away > days * Milliseconds.day ? DEEDS.impeach : undefined;
     const mayRemove = GuildUtil.isSenator() && !isSenator && own.joinAgreeType === JoinAgreeType.Senators;
     return mayRemove ? DEEDS.remove : undefined;
   }
