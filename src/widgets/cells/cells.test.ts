@@ -41,9 +41,19 @@ test('places, podiums and rewards fit the panels of different families', () => {
   expect(ownRow.getController('c_dark')!.selectedPage).toBe('own');
 
   const podium = make(PackNameEnum.CrossLadder, 'CrossLadderRankWindow');
-  showPodium(podium, [{ name: '云海', dressShows: { 1: 110101 } }]);
-  expect([1, 2].map((place) => podium.getController(`c_rank${place}`)!.selectedPage)).toEqual(['taken', 'empty']);
-  expect([text(podium, 'txt_name1'), text(podium, 'txt_name2')]).toEqual(['云海', '虚位以待']);
+  showPodium(podium, [
+    { name: '云海', dressShows: { 1: 110101 } },
+    { name: '远帆', dressShows: {} },
+  ]);
+  const places = [1, 2, 3].map((place) => [
+    podium.getController(`c_rank${place}`)!.selectedPage,
+    text(podium, `txt_name${place}`),
+  ]);
+  expect(places).toEqual([
+    ['taken', '云海'],
+    ['taken', ''],
+    ['empty', '虚位以待'],
+  ]);
 
   const target = make(PackNameEnum.NewServerRank, 'NewServerCommonTargetCell');
   showReward(target, '110010001#50&301001#2', 'claimable');

@@ -47,9 +47,12 @@ export function showPodium(view: GComponent, ranking?: readonly (Figure | undefi
   for (const place of [1, 2, 3]) {
     const who = ranking?.[place - 1];
     const figure = view.getChild<HeroModel>(`heroModel${place}`);
-    if (figure) figure.heroId = heroOfFace(who?.dressShows);
+    const heroId = heroOfFace(who?.dressShows);
+    if (figure) figure.heroId = heroId;
     const name = members.find((each) => each.name.endsWith(`ame${place}`)) as GTextField | undefined;
-    if (name) name.text = who?.name ?? (ranking ? Lang.get('虚位以待') : '');
+    // nobody's name stands there without a figure
+    if (name && who) name.text = heroId ? who.name : '';
+    else if (name) name.text = ranking ? Lang.get('虚位以待') : '';
     for (const part of [view, view.getChild<GComponent>('podium')]) {
       const pages = part?.getController(`c_rank${place}`);
       if (pages) pages.selectedPage = who || !ranking ? 'taken' : 'empty';
