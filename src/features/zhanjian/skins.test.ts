@@ -4,7 +4,8 @@ import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SZhanJianInfo } from '#protocol/warship';
-import { openGame, press } from '../../../test/openWidgets';
+import { ZhanJianConfig } from '#rules/warships/ZhanJianConfig';
+import { carry, openGame, owned, press } from '../../../test/openWidgets';
 import './screens';
 import { ZhanJianSkinWindow } from './views/ZhanJianSkinWindow';
 
@@ -21,6 +22,15 @@ test('the button below a skin puts on that skin, not the one that was pressed be
   press(btnRight);
   press(btnChange);
   expect([btnChange.title, change.mock.lastCall?.[0]]).toEqual(['幻 化', 8]);
+  // also when another one is activated late
+  carry(owned(ZhanJianConfig.getFashionCfg(9, 1)!.itemId));
+  const activate = vi.spyOn(GameProxy.zhanjian, 'activeZhanJianFashion').mockReturnValue();
+  press(btnRight);
+  press(window.view.btnGo);
+  press(window.view.btnLeft);
+  activate.mock.lastCall![1]!();
+  press(btnChange);
+  expect(change.mock.lastCall?.[0]).toBe(8);
 });
 
 test('a press on a skin that is missing leaves the one that is shown', () => {

@@ -202,7 +202,8 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     GameProxy.zhanjian.activeZhanJianFashion(skin, () => {
       const row = ZhanJianConfig.getFashionCfg(skin, Cache.zhanjian.getFashionStar(skin) || 1);
       if (row) Tip.roll(`${Lang.get('全战舰')}${gainsOf(row, '+').join(' ')}`, Color.Color_12);
-      this.chosen = skin;
+      // the player may look at another one by now
+      if (skin === this.skin) this.chosen = skin;
       this.showChoice();
       this.ui3dEffect.addEffect3d(EFFECT, this.view.effect, EFFECT_TIME);
     });
