@@ -97,6 +97,7 @@ export class ChampionGuessRecordItem extends ListRenderer<SGuessRecord, ItemFiel
     this.film = undefined;
     // the row may have told of another fight, and this one's film may be gone
     for (const text of [view.txt_stage, view.txt_name_my, view.txt_name_other]) text.text = '';
+    for (const avatar of [view.item_my, view.item_other]) avatar.look = {};
     view.txt_coins.text = value > 0 ? `+${value}` : String(value);
     view.c_score.selectedPage = value ? (value > 0 ? 'won' : 'lost') : 'open';
     GameProxy.video.getVideoData(videoId, cup.facts.copyType, (base, film) => {
