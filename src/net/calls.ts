@@ -42,6 +42,7 @@ let presses = 0;
 export const press = (listeners: () => void): void => whenAnswered(listeners, () => {}, ++presses);
 /** The press within which this happens, or with the answers to what it has asked; 0 for what happens by itself. */
 export const pressed = (): number => group?.press ?? 0;
+export const lastPress = (): number => presses;
 /** Runs something, and calls `answered` when all requests that it made are answered, refused or lost. */
 export function whenAnswered(run: () => void, answered: () => void, press = group?.press ?? 0): void {
   const outer = group;

@@ -16,8 +16,10 @@ import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { fonts } from '#engine/stage/textLayout';
+import { press, useSession } from '#net/calls';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
+import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
 import { BaseController } from './controllers/BaseController';
 import { ControllerManager } from './controllers/ControllerManager';
@@ -481,6 +483,22 @@ test('a window that finds nothing to show is gone at once', () => {
   pass(400);
   expect([window.isShow, window.parent]).toEqual([false, null]);
   expect(window.addListenerOnShow).not.toHaveBeenCalled();
+});
+
+test('a window that was opened anew stays when what was asked in it before is answered', () => {
+  const replies: ((code: number, body: null) => void)[] = [];
+  useSession({ send: (_m, _a, reply) => void replies.push(reply), showErrorMsg: () => {} });
+  const window = new BaseWindow(PackNameEnum.Common, 'HeroAlert');
+  const buy = (): void => NetProxy.pack.async_use(null, () => window.close(), null, 1, 1, 1, 0);
+  press(() => window.show());
+  press(buy);
+  press(() => window.close());
+  press(() => window.show());
+  replies[0]!(0, null);
+  expect(window.isShow).toBe(true);
+  press(buy);
+  replies[1]!(0, null);
+  expect(window.isShow).toBe(false);
 });
 
 test('a window about a hero closes when that hero has gone', () => {

@@ -9,6 +9,7 @@ import type { GObject } from '#engine/interface/GObject';
 import type { GTextField } from '#engine/interface/GTextField';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
+import { lastPress, pressed } from '#net/calls';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { GButton } from '#ui/parts/GButton';
 import { FILLED } from '#ui/parts/GList';
@@ -34,6 +35,8 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   private closeTipTxt: GObject | null = null;
   private autoCloseTxt: GTextField | null = null;
   private autoCloseLefttime = 0;
+  /** The last press before it was shown. */
+  private shownAt = 0;
 
   constructor(
     pkg: PackNameEnum,
@@ -91,6 +94,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   }
 
   override onShow(data?: unknown): void {
+    this.shownAt = lastPress();
     this.updateAll(data);
     // it may have closed itself because there was nothing to show
     if (!this.isShow) return;
@@ -114,6 +118,8 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   }
 
   close(): void {
+    // a late answer to what was asked here before: by now the window is about something else
+    if (pressed() && pressed() < this.shownAt) return;
     this.onCloseHandler();
   }
   /** For windows as wide as the screen: a press on them closes them, as one beside others does. */
