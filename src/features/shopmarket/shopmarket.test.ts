@@ -4,6 +4,7 @@ import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
@@ -18,9 +19,10 @@ import type { ShowData } from '#ui/views/BaseGUIView';
 import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { openWidgets, press } from '../../../test/openWidgets';
-import { SkillShopPanel, SpriteShopPanel } from './views/changingShops';
+import { SkillShopPanel } from './views/changingShops';
 import { IntegrationShopPanel } from './views/IntegrationShopPanel';
 import { ShopMarketBuyView } from './views/ShopMarketBuyView';
+import { ShopMarketModuleView } from './views/ShopMarketModuleView';
 
 beforeAll(async () => {
   await openWidgets();
@@ -71,13 +73,18 @@ test.each([
   roll.mockRestore();
 });
 
-test('the red dot for free refreshes goes when the lucky shop itself is seen', () => {
-  vi.spyOn(OpenConfig, 'isOpen').mockReturnValue(true);
+test('the red dot for free refreshes goes when the shops are opened, whichever is asked for', () => {
+  const unlocked = vi.spyOn(OpenConfig, 'isOpen').mockReturnValue(true);
   Cache.shopMarket.updateShopInfo(record(SPlayerShop, { shopCode: ShopCode.Lucky, refresh_free: 2 }));
-  open(SkillShopPanel).hide();
-  expect(ShopMarketUtil.isShopRed()).toBe(1);
-  open(SpriteShopPanel).hide();
-  expect(ShopMarketUtil.isShopRed()).toBe(0);
+  const shops = new ShopMarketModuleView();
+  const red = [false, true].map((isOpen) => {
+    unlocked.mockReturnValue(isOpen);
+    shops.show({ tabType: PanelType.SkillShopPanel });
+    shops.hide();
+    unlocked.mockReturnValue(true);
+    return ShopMarketUtil.isShopRed();
+  });
+  expect(red).toEqual([1, 0]);
 });
 
 test('the points shops open at the first that the player can reach; a locked one leads back', () => {

@@ -1,5 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { OpenConfig } from '#core/config/OpenConfig';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { ClockManager } from '#core/time/ClockManager';
 import type { SPlayerShop, SShopItem } from '#protocol/shop';
@@ -13,8 +15,8 @@ export interface ShopGoods {
 
 /** What is on offer, and how much of it was bought. */
 export class ShopMarketUtil {
-  /** True until the lucky shop was opened: then free refreshes don't light a red dot any more. */
-  static isFirst = true;
+  /** True until the shops were opened: then free refreshes don't light a red dot any more. */
+  private static isFirst = true;
 
   static getShopInfoByShopCode(shopCode: number): SPlayerShop | undefined {
     return Cache.shopMarket.shopInfoList.get(shopCode);
@@ -47,6 +49,12 @@ export class ShopMarketUtil {
     return list.filter((row) => isOffered(row, ClockManager.inst.serverOpenDateNum)).map((info) => ({ id: 0, info }));
   }
 
+  /** Puts out the red dot for free refreshes. */
+  static noteSeen(): void {
+    if (!ShopMarketUtil.isFirst) return;
+    ShopMarketUtil.isFirst = false;
+    Dispatcher.event(LocalEventName.initShopMarkInfo);
+  }
   static isShopRed(): number {
     const isOpen = OpenConfig.isOpen('ShopMarket', false) && OpenConfig.isOpen('SpriteShopPanel', false);
     const free = ShopMarketUtil.getShopInfoByShopCode(ShopCode.Lucky)?.refresh_free ?? 0;

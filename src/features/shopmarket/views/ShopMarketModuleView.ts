@@ -3,6 +3,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
+import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { Main, ShopMarketTabCell as TabFields } from '#ui/fields/ShopMarket';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabModule } from '#ui/views/BaseTabModule';
@@ -38,6 +39,10 @@ export class ShopMarketModuleView extends BaseTabModule<Main> {
     super.initOptUI();
     this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.DailyTasks);
     this.loadBg('shop_top_bg.jpg', 'bg_top');
+  }
+  override updateAll(): void {
+    // the way to each shop leads past the lucky one
+    if (this.isOpenPanelType(PanelType.SpriteShopPanel)) ShopMarketUtil.noteSeen();
   }
   override getTabListDefaultItem(): string {
     return URLManager.getPkgResUrl(PackNameEnum.ShopMarket, 'ShopMarketTabCell');

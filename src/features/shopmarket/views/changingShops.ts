@@ -1,5 +1,3 @@
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import type { GTextField } from '#engine/interface/GTextField';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
@@ -47,10 +45,7 @@ export class SpriteShopPanel extends ChangingShopPanel {
   }
   override addListenerOnShow(): void {
     // whoever has been here doesn't need its red dot any more; said before the page listens itself
-    if (ShopMarketUtil.isFirst) {
-      ShopMarketUtil.isFirst = false;
-      Dispatcher.event(LocalEventName.initShopMarkInfo);
-    }
+    ShopMarketUtil.noteSeen();
     super.addListenerOnShow();
     this.keepStill(this.view.shop_list);
   }
