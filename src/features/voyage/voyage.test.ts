@@ -10,6 +10,7 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { RPC_Mail_Proxy } from '#protocol/mail';
@@ -88,6 +89,19 @@ test('one press sends the weakest who fit, nobody twice, and the voyage pack hal
   Cache.recharge.sRechargePrivilegeShopInfo = record(SRechargePrivilegeShop, { buyState: { 4: true } });
   window.updateAll(new VoyageTaskInfo(row.id));
   expect(window.view.txt_duration.text).toBe(`${row.duration / 7200}小时`);
+});
+
+test('the window for a voyage closes when a new day has others', () => {
+  const [chosen, other] = xingHangMissionTable.all().map(({ id }) => id) as [number, number];
+  Cache.voyage.xingHangInfo = record(SXingHangInfo, { refreshMission: [chosen] });
+  const window = new VoyageGetWindow();
+  window.show(new VoyageTaskInfo(chosen) as never);
+  const seen = [[other, chosen], [other]].map((refreshMission) => {
+    Cache.voyage.xingHangInfo = record(SXingHangInfo, { refreshMission });
+    Dispatcher.event(NetEventName.VoyageInfoUpdate);
+    return window.isShow;
+  });
+  expect(seen).toEqual([true, false]);
 });
 
 test('heroes go on the voyage that was chosen or on none, though the list changes while its row slides out', () => {

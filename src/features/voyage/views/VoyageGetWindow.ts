@@ -9,6 +9,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { Seconds } from '#core/time/units';
 import { StringUtil } from '#core/values/StringUtil';
+import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { ENERGY, energyPrice, HALF_TIME, lackOf } from '#rules/copies/voyages';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -60,6 +61,10 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
     list_heroSlots.on('clickItem', this, this.choose);
     btn_oneKeyFill.onClick(this, this.clickOnekey);
     btn_takeTask.onClick(this, this.clickGet);
+  }
+  override addListenerOnShow(): void {
+    // a new day has other voyages
+    this.addAutoNetEvent(NetEventName.VoyageInfoUpdate, this, () => this.info.index < 0 && this.close());
   }
   override updateAll(info: VoyageTaskInfo): void {
     this.info = info;
