@@ -120,7 +120,11 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     }
     this.updateBaseInfo();
     const tick = (left: number): void => void (view.txt_time.text = DateUtil.formatTime(left));
-    countDown(view.txt_time, Cache.shenjieExplore.endsAt, tick, () => this.goBack());
+    countDown(view.txt_time, Cache.shenjieExplore.endsAt, tick, () => {
+      // they belong to the run that has ended
+      ViewManager.closeWindows(ModuleType.ShenJieExplore);
+      this.goBack();
+    });
   }
   override onHide(): void {
     for (const cell of GUARDS) this.guardAt(cell).clearTween();
