@@ -8,6 +8,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import type { SGuildRealmCopyClose, SGuildRealmCopyRankNode } from '#protocol/guildbattle';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemData } from '#rules/items/ItemData';
+import { DressType } from '#rules/player/DressType';
 import type {
   SecureAreaCopyCompleteView as Fields,
   SecureResultRewardCell as RewardFields,
@@ -34,7 +35,8 @@ export class SecureAreaRankRoleCell extends ListRenderer<SGuildRealmCopyRankNode
     super.setData(row);
     const { loader_avatarCard, txt_name, txt_damage, txt_combat } = this.view;
     const { name, combat, dressShows } = row.playerInfo;
-    loader_avatarCard.url = HeroUtil.getPictureUrl(heroOfFace(dressShows));
+    // the avatar may be given as a hero
+    loader_avatarCard.url = HeroUtil.getPictureUrl(heroOfFace(dressShows) || (dressShows[DressType.Avatar] ?? 0));
     txt_name.text = name;
     txt_damage.text = StringUtil.formatNumber(row.hurt);
     txt_combat.text = StringUtil.formatNumber(combat);
