@@ -152,10 +152,7 @@ export class GuildSignRewardProgressBar extends BaseComponent<BarFields> {
     const from = MARKS[section - 1] ?? 0;
     const before = WIDTHS.slice(0, section).reduce((sum, width) => sum + width, 0);
     const { com_bar } = this.view;
-    com_bar.mask.width = Math.min(
-      com_bar.width,
-      before + ((value - from) / (MARKS[section]! - from)) * WIDTHS[section]!,
-    );
+    com_bar.mask.width = before + ((value - from) / (MARKS[section]! - from)) * WIDTHS[section]!;
     com_bar.mask.visible = value > 0;
     this.title = String(value);
   }
