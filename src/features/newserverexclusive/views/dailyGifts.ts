@@ -12,14 +12,13 @@ import type {
 } from '#ui/fields/NewServerExclusive';
 import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { rest } from '#ui/parts/lockWhile';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { limitOf, takeGift } from './periodGifts';
 
-/** After a press on the free gift, in milliseconds. */
-const REST = 500;
+/** Between two presses on the free gift, in milliseconds. */
+const PAUSE = 500;
 
 export class NewServerExclusiveDailyItem extends ListRenderer<TimedGiftRow, ItemFields> {
   override initOptUI(): void {
@@ -41,6 +40,7 @@ export class NewServerExclusiveDailyItem extends ListRenderer<TimedGiftRow, Item
 /** The daily gifts on two pages, each with a free one. */
 export class NewServerExclusiveDailyView extends BaseTabView<Fields> {
   private readonly pages = dailyPages();
+  private lastTap = Number.NEGATIVE_INFINITY;
 
   private get page(): DailyGifts {
     return this.pages[this.view.tabBtnList.selectedIndex] ?? this.pages[0]!;
@@ -57,14 +57,7 @@ export class NewServerExclusiveDailyView extends BaseTabView<Fields> {
     redDots.attach(RedTip.NewServerExclusiveDaily2, view.tabBtnList.getChildAt(1)!);
     view.tabBtnList.on('clickItem', this, this.onClickTab);
     view.buyBtn.onClick(this, () => takeGift(this.page.whole));
-    view.dailyGiftBtn.onClick(this, () => {
-      if (this.isGet) {
-        notices.roll(Lang.get('今日已领取'));
-        return;
-      }
-      takeGift(this.page.free);
-      rest(view.dailyGiftBtn, REST);
-    });
+    view.dailyGiftBtn.onClick(this, this.takeFree);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SuperDiscountGiftInfo, this, this.updateListItem);
@@ -78,6 +71,16 @@ export class NewServerExclusiveDailyView extends BaseTabView<Fields> {
     view.buyBtn.title = Lang.get('￥{0}', page.whole.price / 10);
     view.itemList.data = page.single;
     this.updateListItem();
+  }
+  private takeFree(): void {
+    if (this.isGet) {
+      notices.roll(Lang.get('今日已领取'));
+      return;
+    }
+    const now = performance.now();
+    const isTooSoon = now - this.lastTap <= PAUSE;
+    this.lastTap = now;
+    if (!isTooSoon) takeGift(this.page.free);
   }
   private updateListItem(): void {
     const { view, page } = this;
