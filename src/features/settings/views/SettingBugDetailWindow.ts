@@ -80,14 +80,13 @@ export class SettingBugDetailWindow extends BaseWindow<Fields> {
     }
     GameProxy.setting.feedback(num, text, {}, () => {
       notices.roll(Lang.get('提交成功！'));
-      this.view.input_followUp.text = '';
-      this.setStatus(FeedbackStatus.Sent, () => this.load(num));
+      // another question may be open by now
+      if (num === this.num) this.view.input_followUp.text = '';
+      this.setStatus(FeedbackStatus.Sent, () => this.load(num), num);
     });
   }
-  private setStatus(status: number, done?: () => void): void {
-    const { num } = this;
+  private setStatus(status: number, done?: () => void, num = this.num): void {
     GameProxy.setting.setFeedbackStatus(num, status, () => {
-      // another question may be open by now
       if (num === this.num) this.showStatus(status);
       done?.();
     });
