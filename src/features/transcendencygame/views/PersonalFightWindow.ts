@@ -68,7 +68,7 @@ export class PersonalFightWindow extends BaseWindow<Fields> {
   /** A season stays in sight until the next one is told. */
   private ask(who: Identity, season: number): void {
     GameProxy.transcendencyGame.getPlayerGradeMatchInfo(who, season, (info) => {
-      this.view.txt_seasonTitle.text = seasonText(this.season);
+      this.view.txt_seasonTitle.text = seasonText(season);
       this.showFigures(info);
     });
   }
