@@ -44,8 +44,6 @@ export class SpriteShopPanel extends ChangingShopPanel {
     this.loadBg('shop_top_bg.jpg', 'bg_top');
   }
   override addListenerOnShow(): void {
-    // whoever has been here doesn't need its red dot any more; said before the page listens itself
-    ShopMarketUtil.noteSeen();
     super.addListenerOnShow();
     this.keepStill(this.view.shop_list);
   }
