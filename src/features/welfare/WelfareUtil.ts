@@ -10,7 +10,7 @@ export class WelfareUtil {
     if (index >= days.length) return SignDay.Coming;
     return days[index] === SignDay.Once && index < days.length - 1 ? SignDay.Done : days[index]!;
   }
-  /** Only the last day that was reached can be claimed. */
+  /** Whether it is the last day that was reached, and holds its reward or, after a payment, the second one. */
   static isCanGet(index: number): boolean {
     const { signRewardState: days, todayRecharged } = Cache.welfare.dailySign ?? { signRewardState: [] };
     if (!days.length || index !== days.length - 1) return false;

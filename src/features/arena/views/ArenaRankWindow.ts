@@ -22,7 +22,7 @@ function showLikes(button: GButton, { workShip, miniPlayer }: SPlayerRankInfo): 
 /** Likes a player: each player once a day, up to the daily number. */
 function like(button: GButton, whose: () => SPlayerRankInfo | undefined): void {
   const player = whose();
-  // the player's own row is shown before the ranking has arrived
+  // the first place is shown before the ranking has arrived
   if (!player) return;
   if (!Cache.arena.isCanLike) {
     notices.roll(Lang.get('今日点赞次数已达上限'));

@@ -28,7 +28,6 @@ const ROBOT_SKILLS = 4;
 export class PlayerOtherWindow extends BaseWindow<Fields> {
   private who?: Identity;
   private card?: SMiniPlayer;
-  private playerName = '';
   private heroes: Record<number, SRoleShowInfo> = {};
   /** A request to become friends was sent since the window opened. */
   private hasAsked = false;
@@ -46,7 +45,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
       if (shown) ViewManager.showView(ModuleType.Common, PanelType.PlayerHeroWindow, shown);
     });
     view.btn_fight.onClick(this, () => {
-      if (this.who && this.card) GameProxy.playerPk.requestPk(this.who, this.playerName);
+      if (this.who && this.card) GameProxy.playerPk.requestPk(this.who, this.card.name);
     });
     // players can't be reported yet
     view.btn_inform.visible = false;
@@ -69,8 +68,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
   private showCard(card?: SMiniPlayer): void {
     const { view } = this;
     this.card = card;
-    this.playerName = card?.name ?? '';
-    view.txt_playerName.text = this.playerName;
+    view.txt_playerName.text = card?.name ?? '';
     view.txt_vip.text = card ? `VIP${card.vipLevel}` : '';
     view.txt_combat.text = card ? String(card.combat) : '';
     view.txt_guildName.text = '';
@@ -104,7 +102,7 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     }
     const question = Lang.get(
       '被列入黑名单后将无法收到该玩家发出的消息是否确认将{0}列入黑名单\n(若为好友则会把该玩家从好友列表里删除)',
-      HtmlUtil.color(HtmlUtil.toHtml(this.playerName), '#2e6523'),
+      HtmlUtil.color(HtmlUtil.toHtml(card.name), '#2e6523'),
     );
     const done = (): void => notices.roll(Lang.get('拉黑成功'));
     ask(question, () => GameProxy.friend.oper(FriendOper.Blacken, who, done));
