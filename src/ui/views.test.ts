@@ -16,7 +16,7 @@ import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { fonts } from '#engine/stage/textLayout';
-import { press, useSession } from '#net/calls';
+import { press, useSession, whenAnswered } from '#net/calls';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { NetProxy } from '#protocol/NetProxy';
@@ -474,12 +474,16 @@ test('a panel of a module closes by its own button and leaves the module open', 
   ViewManager.hide(9005);
 });
 
-test('a window that finds nothing to show is gone at once', () => {
+test.each([
+  ['', (show: () => void) => show()],
+  [', also when it comes late', (show: () => void) => whenAnswered(show, () => {}, 1)],
+])('a window that finds nothing to show is gone at once%s', (_, run) => {
   const window = new (class extends BaseWindow {
     override updateAll = (): void => this.close();
     override addListenerOnShow = vi.fn();
   })(PackNameEnum.Common, 'HeroAlert');
-  window.show();
+  for (let later = 0; later < 2; later++) press(() => {});
+  run(() => window.show());
   pass(400);
   expect([window.isShow, window.parent]).toEqual([false, null]);
   expect(window.addListenerOnShow).not.toHaveBeenCalled();

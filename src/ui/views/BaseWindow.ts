@@ -35,7 +35,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   private closeTipTxt: GObject | null = null;
   private autoCloseTxt: GTextField | null = null;
   private autoCloseLefttime = 0;
-  /** The last press before it was shown. */
+  /** The press that has shown it, or the last one before it came by itself. */
   private shownAt = 0;
 
   constructor(
@@ -94,7 +94,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   }
 
   override onShow(data?: unknown): void {
-    this.shownAt = lastPress();
+    this.shownAt = pressed() || lastPress();
     this.updateAll(data);
     // it may have closed itself because there was nothing to show
     if (!this.isShow) return;
