@@ -130,13 +130,12 @@ export class MissionCache extends CacheBase {
     for (const id of ids) {
       const row = missionTable.get(id);
       // one that the player doesn't have takes no others along
-      for (const held of this.missions.has(id) ? [...this.missions.keys()] : []) {
+      for (const held of this.missions.has(id) ? [...this.missions.keys()] : [id]) {
         const other = missionTable.get(held);
         if (held !== id && !(row?.series && other?.series === row.series && other.step < row.step)) continue;
         this.missions.delete(held);
         this.takeMissionDic.delete(held);
       }
-      this.takeMissionDic.delete(id);
       if (row?.series) this.curSeriesDic.delete(row.series);
     }
     this.byType = undefined;
