@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -7,7 +8,6 @@ import { StringUtil } from '#core/values/StringUtil';
 import type { GObject } from '#engine/interface/GObject';
 import type { GTextField } from '#engine/interface/GTextField';
 import { ItemData } from '#rules/items/ItemData';
-import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { piecesOf, ShopConfig } from '#rules/shops/ShopConfig';
 import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { GButton } from '#ui/parts/GButton';
@@ -66,6 +66,6 @@ export class GoodsCell<Fields extends object = object> extends ListRenderer<Shop
   }
   /** Whether the player can pay for one. If not, shows where the currency comes from. */
   protected canPay({ currency, price }: ShopSellRow): boolean {
-    return MoneyUtil.canPay(currency, price);
+    return Cache.role.enoughMoney(currency, price);
   }
 }

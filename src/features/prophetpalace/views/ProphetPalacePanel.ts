@@ -129,7 +129,7 @@ export class ProphetPalacePanel extends BaseTabView<Fields> {
   /** Asks before drawing, except for the very first draw. */
   private onEvocationClick(): void {
     const { pool, cost } = this;
-    if (this.isDrawing || !pool || !cost || !ItemUtil.isEnough(cost.id, cost.count, true)) return;
+    if (this.isDrawing || !pool || !cost || !Cache.role.enoughItem(cost.id, cost.count)) return;
     if (Cache.prophe.isFirst) {
       this.draw(pool);
       return;

@@ -6,7 +6,6 @@ import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { MathUitl } from '#core/values/MathUitl';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
-import { ItemUtil } from '#rules/items/ItemUtil';
 import { piecesOf } from '#rules/shops/ShopConfig';
 import type { ProphetShopWindow as Fields, ProphetShopItem as ItemFields } from '#ui/fields/ProphetPalace';
 import { ListAnimation } from '#ui/parts/GList';
@@ -21,7 +20,7 @@ export class ProphetShopItem extends ListRenderer<ShopSellRow, ItemFields> {
   }
   private onBuy(): void {
     const cfg = this.getData();
-    if (cfg && ItemUtil.isEnough(cfg.currency, cfg.price, true))
+    if (cfg && Cache.role.enoughMoney(cfg.currency, cfg.price))
       ViewManager.showView(ModuleType.ShopMarket, PanelType.ShopMarketBuyView, { cfg });
   }
   override setData(row: ShopSellRow): void {
