@@ -16,8 +16,10 @@ import { ViewManager } from '#ui/ViewManager';
 import { ModuleRegManager } from '#ui/views/ModuleRegManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { parseLinkShouldDO } from '#widgets/chat/links';
+import { IconResId } from '#widgets/IconResId';
 import { copyPlaces, missionPlaces } from '#widgets/missionPlaces';
 import { openGame } from '../../test/openWidgets';
+import { iconTargets } from '../features/home/iconTargets';
 
 const told = vi.spyOn(Framework, 'logError').mockReturnValue();
 
@@ -59,7 +61,7 @@ test.each([
 });
 
 test.each([
-  ['its icon', () => ControllerManager.show(ModuleType.XueShen)],
+  ['its icon', () => iconTargets[IconResId.XueShen]!()],
   ['a link in the chat', () => parseLinkShouldDO('OPENVIEW=XueShen')],
 ])('the elite pass opens from %s on the screen of all passes, also when the other one is over', async (_, press) => {
   for (const missing of PackageScreens.missing(ModuleType.XueShen)) await PackageScreens.load(missing);
