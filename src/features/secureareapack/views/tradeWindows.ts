@@ -84,9 +84,8 @@ export class SecureAreaPackBuyView extends TradeWindow {
     this.showMost(Math.min(groups, left || Number.POSITIVE_INFINITY));
   }
   protected trade(): void {
-    const { batch } = this;
     const { value } = this.view.numberInput;
-    const { id, itemId } = batch;
+    const { id, itemId } = this.batch;
     const left = Cache.secureAreaPack.leftOf(itemId, this.terms);
     if (left === 0) notices.roll(this.period + Lang.get('已售罄'));
     else if (left !== undefined && left < value) notices.roll(Lang.get('已超兑换上限'));
@@ -95,8 +94,7 @@ export class SecureAreaPackBuyView extends TradeWindow {
     else
       GameProxy.secureArea.exchangeGuildItem({ [id]: value * this.group.size }, itemId, () => {
         notices.roll(Lang.get('兑换成功'));
-        // another one may be open by now
-        if (this.batch === batch) this.close();
+        this.close();
       });
   }
 }
@@ -136,11 +134,10 @@ export class SecureAddDonateView extends TradeWindow {
       notices.roll(Lang.get(this.refusal));
       return;
     }
-    const { item } = this;
     const count = this.view.numberInput.value * this.group.size;
-    GameProxy.secureArea.donateGuildItem({ [item.uid]: count }, () => {
+    GameProxy.secureArea.donateGuildItem({ [this.item.uid]: count }, () => {
       notices.roll(Lang.get('捐献成功'));
-      if (this.item === item) this.close();
+      this.close();
     });
   }
 }
