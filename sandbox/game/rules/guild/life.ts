@@ -152,7 +152,12 @@ export function gainPoints(own: Own, points: number): void {
   own.points += points;
   for (;;) {
     const needed = guildActivityTable.get(own.level)?.points;
-    if (!needed || own.points < needed || !guildActivityTable.get(own.level + 1)) return;
+    if (!needed || own.points < needed) return;
+    if (!guildActivityTable.get(own.level + 1)) {
+      // the last bar stays full
+      own.points = needed;
+      return;
+    }
     own.points -= needed;
     own.level++;
   }
