@@ -34,8 +34,8 @@ export class DailySignCell extends ListRenderer<DailySignRow, CellFields> {
   }
   override setData(row: DailySignRow): void {
     super.setData(row);
+    if (!row) return;
     const state = WelfareUtil.getSignByDay(this.itemIndex);
-    if (!row || state === SignDay.Closed) return;
     const { rewardBaseItem, loader_bg, c_state, c_day } = this.view;
     loader_bg.url = URLManager.getImgUrl(row.highlight ? 'yellow.png' : 'blue.png', PackNameEnum.Welfare);
     const [item] = RewardUtil.parseConsumeToItemDatas(state === SignDay.Once ? row.extraReward : row.reward);
@@ -74,7 +74,8 @@ export class DailySignView extends BaseTabView<Fields> {
     this.view.list_signDays.doAnimateShow();
   }
   private updataPlane(): void {
-    if (WelfareUtil.getSignByDay(0) === SignDay.Closed) notices.roll(Lang.get('活动未开启'));
-    this.view.list_signDays.setVirtualData(dailySignTable.where({ month: WelfareUtil.nowMonth }));
+    const isOpen = WelfareUtil.getSignByDay(0) !== SignDay.Closed;
+    if (!isOpen) notices.roll(Lang.get('活动未开启'));
+    this.view.list_signDays.setVirtualData(isOpen ? dailySignTable.where({ month: WelfareUtil.nowMonth }) : []);
   }
 }

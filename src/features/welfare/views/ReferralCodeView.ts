@@ -33,7 +33,7 @@ export class ReferralCodeItem extends ListRenderer<ReferralRewardRow, ItemFields
   }
   override setData(row: ReferralRewardRow): void {
     super.setData(row);
-    if (!row || !Cache.welfare.referralCodeInfo) return;
+    if (!row) return;
     const { txt_condition, txt_progress, btn_claim } = this.view;
     const { id, kind, threshold, count } = row;
     const waits = !!Cache.welfare.isCanGetReferralCode(id);
@@ -108,7 +108,7 @@ export class ReferralCodeView extends BaseTabView<Fields> {
     view.c_state.selectedPage = isCode ? 'code' : 'friends';
     view.emptySign.visible = false;
     if (isCode) {
-      view.list_referralRewards.data = this.rewards;
+      view.list_referralRewards.data = Cache.welfare.referralCodeInfo ? this.rewards : null;
       view.list_referralRewards.doAnimateShow();
     } else view.list_referredFriends.data = null;
     RedTipUtil.setCompRedTip(view.list_tab.itemAt(0) as ReferralCodeTabItem, Cache.welfare.isRedReferralCode());
