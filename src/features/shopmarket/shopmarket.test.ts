@@ -87,6 +87,12 @@ test('the red dot for free refreshes goes when the shops are opened, whichever i
   expect(red).toEqual([1, 0]);
 });
 
+test('whoever is led to a locked points shop first sees no goods and no refresh', () => {
+  vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(15);
+  const { shop_list, resetBtn, free_time } = open(IntegrationShopPanel, { index: 0 }).view;
+  expect([shop_list.numItems, resetBtn.visible, free_time.visible]).toEqual([0, false, false]);
+});
+
 test('the points shops open at the first that the player can reach; a locked one leads back', () => {
   vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(15);
   const roll = vi.spyOn(notices, 'roll').mockReturnValue();

@@ -46,9 +46,8 @@ export class IntegrationShopPanel extends ShopPanel<Fields> {
     else this.chosen = place;
     const { shop_type_list: list } = this.view;
     list.setSelectedIndex(this.chosen);
-    if (this.chosen < 0) return;
-    list.scrollToView(this.chosen, true);
-    this.shopCode = this.shops[this.chosen]!.code;
+    if (this.chosen >= 0) list.scrollToView(this.chosen, true);
+    this.shopCode = this.shops[this.chosen]?.code ?? 0;
     super.updateAll();
   }
   protected override get currency(): number {
@@ -64,7 +63,6 @@ export class IntegrationShopPanel extends ShopPanel<Fields> {
     return this.shopCode === ShopCode.TreasureSeeking ? goods.sort((a, b) => orderOf(a) - orderOf(b) || 0) : goods;
   }
   protected override redraw(): void {
-    if (!this.shopCode) return;
     super.redraw();
     const { resetBtn, free_time, shop_list, group_refresh } = this.view;
     const info = ShopMarketUtil.getShopInfoByShopCode(this.shopCode);
