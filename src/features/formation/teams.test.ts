@@ -135,15 +135,17 @@ test('whoever closes the line-up before it is saved begins no fight', () => {
   Cache.copy = { enterCopy: fights } as never;
   vi.spyOn(Cache.formation, 'getFightTeamNum').mockReturnValue(1);
   vi.spyOn(notices, 'roll').mockReturnValue();
-  const begun = [true, false].map((isClosed) => {
-    window.show({ copyType: CROSS_ARENA, isAdjustTeam: true });
+  const open = (): void => window.show({ copyType: CROSS_ARENA, isAdjustTeam: true });
+  const close = (): void => window.hide();
+  const begun = [[close], [close, open], []].map((meanwhile) => {
+    open();
     const save = vi.spyOn(window['editor'], 'save').mockReturnValue();
     vi.spyOn(performance, 'now').mockReturnValue(Infinity);
     press(window.view.btn_save);
-    if (isClosed) window.hide();
+    for (const step of meanwhile) step();
     save.mock.lastCall![0]();
     return fights.mock.calls.length;
   });
   vi.restoreAllMocks();
-  expect(begun).toEqual([0, 1]);
+  expect(begun).toEqual([0, 0, 1]);
 });

@@ -33,7 +33,10 @@ export class FormationTeamView extends BaseWindow<Fields> {
     const { list_tab: tabs, teamList: rows, heroList: heroes, phyleIconList: phyles, btn_save } = this.view;
     this.editor = new TeamEditor({ tabs, rows, heroes, phyles });
     phyles.setChangeHandler(this.editor, this.editor.refresh);
-    btn_save.onClick(this, () => this.editor.save(() => this.onFormation()));
+    btn_save.onClick(this, () => {
+      const { match } = this;
+      this.editor.save(() => this.onFormation(match));
+    });
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.FormationTeamExchange, this.editor, this.editor.refresh);
@@ -51,16 +54,16 @@ export class FormationTeamView extends BaseWindow<Fields> {
       copyType === CopyType.CrossArena ? Lang.get('跨服竞技场') : (CopyConfig.getCfgByCopyType(copyType)?.name ?? '');
   }
 
-  private onFormation(): void {
-    const { copyType, isAdjustTeam, entityId, selected: isSkip = false } = this.match;
+  private onFormation(match: TeamViewData): void {
+    const { copyType, isAdjustTeam, entityId, selected: isSkip = false } = match;
     const copy = CopyConfig.getCfgByCopyType(copyType);
-    const { formation } = Cache;
     if (!isAdjustTeam) notices.roll(Lang.get('保存编队成功'));
-    // whoever closes the window before the answer has no teams in it any more, and doesn't fight
-    else if (!formation.getFightTeamNum(copyType) || !formation.selectRoleObj.size) {
+    else if (!Cache.formation.getFightTeamNum(copyType)) {
       notices.roll(Lang.get('请先上阵英雄'));
       return;
-    } else if (copy)
+    }
+    // whoever has closed the window before the answer doesn't fight, even if it is open for another match
+    else if (copy && this.isShow && match === this.match)
       Cache.copy.enterCopy(
         copy.id,
         copy.mapId,
