@@ -29,7 +29,7 @@ export class LimitTargetRankCell extends ListRenderer<TToplist, CellFields> {
     super.setData(row);
     if (!row) return;
     const { view } = this;
-    showRank(this, row.rank, this.isOwn || isOwnRow(row));
+    showRank(this, row.rank, this.isOwn);
     const face = faceOf(row);
     view.txt_name.text = face.name;
     view.txt_explore.text = String(row.value);
