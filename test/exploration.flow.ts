@@ -54,6 +54,7 @@ async function clearLayer(player: Player): Promise<void> {
   }
   await player.press(`btn_box${await cellOf(ShenJieEvent.Chest)}`);
   await player.press('btn_ok');
+  await player.closeGains();
   await player.press('btn_enter');
   await player.press('btn_2');
   await player.reads('本层收获');

@@ -144,7 +144,7 @@ async function learn(browser: Browser, address: string): Promise<void> {
   const lesson = trainTable.get(1)!;
   const [wrong = 0, right = 0] = lesson.selectableHeroes.split('&').map((hero) => Number.parseInt(hero, 10));
   const fight = async (heroId: number, outcome: string): Promise<void> => {
-    await player.sees('loader_lesson');
+    await player.pressUntil('btn_ok', 'loader_lesson');
     await player.press('btn_close');
     await player.pressRow('list_hero', heroId);
     await player.press('btn_ok');
@@ -156,8 +156,6 @@ async function learn(browser: Browser, address: string): Promise<void> {
   await player.enter();
   await player.seesHome();
   await player.open(ModuleType.Training);
-  await player.pressUntil('btn_ok', 'loader_lesson');
-  // a defeat leads back to the choice of the hero
   await fight(wrong, '失 败');
   await fight(right, '胜 利');
   await player.reads('已通过');
