@@ -40,7 +40,8 @@ export class SevenDayTpeAwardItem extends ListRenderer<string, DayFields> {
 
 /** Seven days with three kinds of targets each, and gifts at a discount. */
 export class SevenDayTargetModule extends BaseModule<Main> {
-  private day = 0;
+  /** None before the first day has begun. */
+  private day = -1;
   private tab = 0;
   private wasShown = false;
 
