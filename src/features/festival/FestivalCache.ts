@@ -38,16 +38,22 @@ export class FestivalCache extends TabsCache {
   luckyPack?: SIntIntMap;
   partyGift?: SIntIntMap;
   magicSummon?: SMagicSummonData;
+  private lastSummon?: ActiveTemplateRow;
 
   /** Whether a festival runs; between two of them the hall only holds the week card. */
   get isRunning(): boolean {
     return Object.values(festivalPages).some((type) => ActiveTemplateUtil.isOpenActiveTemplate(type));
   }
-  /** The summon event that runs now: there are several, one after another, each with its own pool. */
+  /**
+   * The summon event that runs now, or the last one: there are several, one after another, each with its own pool. Its
+   * heroes stay on the screen when it ends.
+   */
   get summonInfo(): ActiveTemplateRow | undefined {
-    return ActiveTemplateConfig.getCfgByType(ActivityType.MagicSummon).find(({ activeId }) =>
+    const running = ActiveTemplateConfig.getCfgByType(ActivityType.MagicSummon).find(({ activeId }) =>
       ActiveTemplateUtil.isOpenActiveTemplateByActiveId(activeId),
     );
+    this.lastSummon = running ?? this.lastSummon;
+    return this.lastSummon;
   }
   get summonPool(): MagicSummonPoolRow | undefined {
     return magicSummonPoolTable.get(Number(this.summonInfo?.content));
