@@ -43,7 +43,6 @@ export class SevenDayTargetModule extends BaseModule<Main> {
   /** None before the first day has begun. */
   private day = -1;
   private tab = 0;
-  private wasShown = false;
 
   constructor() {
     super(ModuleType.SevenDayTarget, PackNameEnum.SevenDayTarget);
@@ -73,7 +72,7 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     view.typeAwardList.data = DAYS;
     const { endDt, loginDays = 0 } = Cache.sevenTarget;
     const today = Math.min(loginDays, DAYS.length) - 1;
-    const isNew = !this.wasShown || this.tab !== 0 || this.day !== today;
+    const isNew = this.tab !== 0 || this.day !== today;
     this.tab = 0;
     this.updataList();
     if (!endDt) return;
@@ -81,7 +80,6 @@ export class SevenDayTargetModule extends BaseModule<Main> {
       view.txt_lefttime.text = `${Lang.get('剩余时间：')}<font color='#58e03d'>${DateUtil.formatTime(left)}</font>`;
     });
     if (today < 0) return;
-    this.wasShown = true;
     this.showDay(today, isNew);
   }
 
