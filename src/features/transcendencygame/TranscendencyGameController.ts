@@ -75,9 +75,10 @@ export class TranscendencyGameController extends CopyControllerBase {
     else this.conclude(outcome, false);
   }
   private announce(round: number): void {
-    const rival = Cache.transcendencyGame.matchAI?.publicPlayer;
+    // after a reload nobody knows the rival any more
+    const { name = '', dressShows = {} } = Cache.transcendencyGame.matchAI?.publicPlayer ?? {};
     const text = Lang.get('第{0}回合对战', round);
-    if (rival) this.banner.announce({ name: rival.name, icon: rival.dressShows[DressType.Avatar] ?? 0, text });
+    this.banner.announce({ name, icon: dressShows[DressType.Avatar] ?? 0, text });
   }
   private conclude(outcome: SCompleteGradeMatch, wasSeen: boolean): void {
     const game = Cache.transcendencyGame;

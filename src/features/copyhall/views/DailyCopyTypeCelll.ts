@@ -85,6 +85,7 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
 
   private onClickType(): void {
     const { openLevel, group } = this.getData()!;
+    Cache.dailyCopy.typeIndex = this.itemIndex;
     if (this.isOpen) this.toggle?.(this);
     else if (Cache.role.level < openLevel) notices.roll(`${openLevel}${Lang.get('级开启')}`);
     else notices.roll(Lang.get(DAYS.get(group) ?? ''));

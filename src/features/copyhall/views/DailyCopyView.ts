@@ -64,7 +64,6 @@ export class DailyCopyView extends BaseModule<Fields> {
   private copyTypeChange(cell: DailyCopyTypeCelll): void {
     const isClosing = cell === this.lastItem;
     this.open(isClosing ? undefined : cell);
-    Cache.dailyCopy.typeIndex = cell.itemIndex;
     if (!isClosing) this.view.copyTypeList.scrollToView(cell.itemIndex, true, true);
   }
   /** Only the open kind shows floors. */
