@@ -177,15 +177,14 @@ function realPlayEffect(
       if (bone) caster.addEffectToBones(effect, bone);
     }
   if (!target || target.isDead) return;
-  const flight = look.flyEffect && !caster.isHide ? FLIGHT : 0;
-  if (flight) {
+  if (look.flyEffect && !caster.isHide) {
     const { x, z } = caster.transform.localPosition;
     const end = target.transform.localPosition;
     const shot = EffectMgr.createMoveEffect(look.flyEffect, x, 0, z);
     shot.transform.localRotation = caster.transform.localRotation.clone();
     shot.moveTo(end.x, 0, end.z, FLIGHT, hurtTime);
   }
-  const wait = hurtTime + flight;
+  const wait = impactOf(skill.id);
   for (const name of look.targetEffectsList) show(name, target, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer);
   if (!look.hitEffect) return;
   strike(look.hitEffect, target, wait);
