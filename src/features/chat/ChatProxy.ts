@@ -31,7 +31,7 @@ declare const PDR_SDK: { chatMonitor?(answer: unknown): void } | undefined;
 
 export class ChatProxy {
   /** Sends a message that `ChatUtils.sendMsg` has checked. */
-  sendMsg(channel: number, content: string, extend: string, to: Identity): void {
+  sendMsg(channel: number, content: string, extend: string, to: Identity, useGold: number): void {
     void this.tellMonitor(channel, content);
     const sendSucc = (): void => {
       if (channel === FEEDBACK) notices.roll(Lang.get('发送成功'));
@@ -44,7 +44,7 @@ export class ChatProxy {
       Cache.chat.addMsg(record(SChatMsg, { channel, content, extend, fromPlayer }));
       Dispatcher.raise(NetEventName.ChatSendMsgSucc, fromPlayer);
     };
-    NetProxy.chat.async_chat(this, sendSucc, null, channel, content, extend, to, 0);
+    NetProxy.chat.async_chat(this, sendSucc, null, channel, content, extend, to, useGold);
   }
   /** One publisher monitors the chat. Errors there are ignored. */
   private async tellMonitor(channel: number, msg: string): Promise<void> {

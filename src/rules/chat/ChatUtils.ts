@@ -39,7 +39,9 @@ function hornRefusal(): string {
   if (!vipLevel || vipLevel < least) return Lang.get('VIP{0}以上可以进行喇叭喊话', least);
   return Cache.chat.chatInfo.hornNum >= VipConfig.getTrumpTimes(vipLevel) ? Lang.get('今日喊话次数不足') : '';
 }
-function hasHorn(): boolean {
+/** Whether there is a horn, or the money that stands in for one. */
+function canPayHorn(useGold: number): boolean {
+  if (useGold) return Cache.role.enoughMoney(ConstConfig.getValue2('HornItem'), ConstConfig.getValue3('HornItem'));
   const horn = ConstConfig.getValue('HornItem');
   return !horn || Cache.role.enoughItem(horn, 1);
 }
@@ -48,15 +50,15 @@ function hasHorn(): boolean {
 export class ChatUtils {
   private static readonly sent = new Map<number, number>();
 
-  /** Sends a line. If it isn't allowed, tells the player why and returns false. */
-  static sendMsg(channel: number, content: string, extend = '', to = new Identity()): boolean | undefined {
+  /** Sends a line. If it isn't allowed, tells the player why and returns false. `useGold` 1 pays a horn with money. */
+  static sendMsg(channel: number, content: string, extend = '', to = new Identity(), useGold = 0): boolean | undefined {
     const refuse = (text: string): undefined => notices.roll(text) as undefined;
     const least = ConstConfig.getValue('ChatLimit');
     if (Cache.role.level < least) return refuse(Lang.get('聊天系统{0}级开启，请努力升级', least));
     if (!content) return refuse(Lang.get('请点击输入信息'));
     const why = channel === FEEDBACK ? feedbackPause() : HORNS.includes(channel) ? hornRefusal() : '';
     if (why) return refuse(why);
-    if (HORNS.includes(channel) && !hasHorn()) return undefined;
+    if (HORNS.includes(channel) && !canPayHorn(useGold)) return undefined;
     if (PAUSED.includes(channel)) {
       const now = ClockManager.inst.nowMillisecond;
       const wait = Math.floor(PAUSE + 1 - (now - (ChatUtils.sent.get(channel) ?? 0)) / 1000);
@@ -68,7 +70,7 @@ export class ChatUtils {
     if (EntityUtils.isMySelf(to)) return undefined;
     // a red packet is sent as a single space
     if (content.length > 1 && !content.trim()) return true;
-    GameProxy.chat.sendMsg(channel, content, extend, to);
+    GameProxy.chat.sendMsg(channel, content, extend, to, useGold);
     return true;
   }
 }
