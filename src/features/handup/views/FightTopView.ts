@@ -93,7 +93,9 @@ export class FightTopView extends BaseModule<Top> {
       timer.callLater(this, this.fillIcons);
       timer.callLater(this, this.showHeroRoad);
     });
-    this.addAutoNetEvent(OnlineRewardLevelUpdate, this, this.showOnline);
+    // a level may open it
+    for (const event of [OnlineRewardLevelUpdate, PlayerLevelUpdate])
+      this.addAutoNetEvent(event, this, this.showOnline);
     for (const event of [NetEventName.VoyageInfoUpdate, NetEventName.MoneyUpdate])
       this.addAutoNetEvent(event, this, this.showVoyage);
   }
@@ -174,7 +176,6 @@ export class FightTopView extends BaseModule<Top> {
     const { btn_idleBonusBuff } = this.view;
     btn_idleBonusBuff.visible = seconds > 0;
     if (seconds > 0) btn_idleBonusBuff.title = DateUtil.formatTime(Math.ceil(seconds));
-    else timer.clear(this, this.showBonus);
   }
 
   private showOnline(): void {
