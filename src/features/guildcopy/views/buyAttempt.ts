@@ -7,7 +7,8 @@ import { ask } from '#ui/views/ask';
 
 /** Why the player can't buy another attempt at a boss, or an empty text. */
 export function whyNotSold(soldOut: string): string {
-  const { price: offer } = Cache.guildCopy;
+  const { price: offer, isSettling } = Cache.guildCopy;
+  if (isSettling) return Lang.get('奖励结算中，无法挑战');
   if (!offer) return Lang.get(soldOut);
   return Cache.role.vipLevel < offer.vip ? `vip${Lang.get('达到')}${offer.vip}${Lang.get('方可购买')}` : '';
 }
