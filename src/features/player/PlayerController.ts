@@ -119,8 +119,10 @@ export class PlayerController extends BaseController {
   }
 
   private onCombatChange(change: SPlayerCombatChange): void {
-    const before = Cache.role.playerInfo?.combat ?? 0;
-    if (change.combat > before && !Cache.role.isPartyBack) Tip.showFightAdd(before, change.combat - before);
+    const { playerInfo, isPartyBack } = Cache.role;
+    if (!playerInfo) return;
+    const before = playerInfo.combat;
+    if (change.combat > before && !isPartyBack) Tip.showFightAdd(before, change.combat - before);
     this.setCombat(change.combat);
   }
   private setCombat(combat: number): void {

@@ -70,6 +70,7 @@ export class RechargeGrowUpView extends BaseTabView<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.GrowUpOptionaInfo, this, () => this.view.list_packs.redraw());
+    this.addAutoNetEvent(NetEventName.AddActivity, this, () => this.updateCusTime(ActivityType.OptionalGifts));
   }
   override updateAll(): void {
     this.view.list_tab.setSelectedIndex(0);

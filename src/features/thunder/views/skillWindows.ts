@@ -99,6 +99,7 @@ export class ThunderSkillSelectWindow extends BaseWindow<SelectWindowFields> {
   }
   override updateAll(place: SThunderPoint): void {
     this.point = place;
+    this.chosen = undefined;
     this.ring.reset();
     GameProxy.thunder.getRandomSkills((ids) => {
       if (!this.isShow) return;
