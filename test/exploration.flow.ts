@@ -135,12 +135,11 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
       await player.reads('第2层');
       break;
     } else {
-      if (!isReloaded) {
-        await player.press('btn_formation');
-        await player.press('btn_onekey');
-        await player.press('btn_ok');
-        await player.reaches('btn_battle');
-      }
+      // somebody may have fallen in the last fight
+      await player.press('btn_formation');
+      await player.press('btn_onekey');
+      await player.press('btn_ok');
+      await player.reaches('btn_battle');
       await player.press('btn_battle');
       await player.press('jump_btn');
       await player.reaches('btn_get');
