@@ -112,7 +112,8 @@ export function playMarching(skillId: number, hero: HeadObject, monster: HeadObj
     shot.moveTo(0, 0, SHORT_SHOT, FLIGHT, skill.hurtTime);
   }
   const wait = skill.hurtTime + flight;
-  for (const name of look.targetEffectsList) show(name, monster, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer);
+  for (const name of look.targetEffectsList)
+    show(name, monster, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer, hero);
   if (look.hitEffect) strike(look.hitEffect, monster, wait);
 }
 const AHEAD = 100;
@@ -185,7 +186,8 @@ function realPlayEffect(
     shot.moveTo(end.x, 0, end.z, FLIGHT, hurtTime);
   }
   const wait = impactOf(skill.id);
-  for (const name of look.targetEffectsList) show(name, target, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer);
+  for (const name of look.targetEffectsList)
+    show(name, target, 0, look.targetAtOnce ? 0 : wait, FightTimer.timer, caster);
   if (!look.hitEffect) return;
   strike(look.hitEffect, target, wait);
   const sound = HIT_SOUNDS[look.hitEffect.slice(0, look.hitEffect.lastIndexOf('_'))];
@@ -193,7 +195,7 @@ function realPlayEffect(
   if (sound && !look.voices.includes(sound) && !AudioManager.isPlayingDating)
     FightTimer.timer.once(wait, deeds, () => AudioManager.playVoice(sound));
 }
-/** Shows a hit on the body. Whoever is hit may have moved since the cast. */
+/** Shows a hit on the body, together with its number. Whoever is hit may have moved since the cast. */
 function strike(name: string, target: HeadObject, wait: number): void {
   const spark = show(name, target, HEIGHTS.chest!, wait, FightTimer.timer);
   FightTimer.timer.once(wait, deeds, () => {
@@ -202,10 +204,18 @@ function strike(name: string, target: HeadObject, wait: number): void {
     spark.transform.localPosition = spark.transform.localPosition.clone().setX(x).setZ(z);
   });
 }
-function show(name: string, at: HeadObject, height: number, wait: number, clock: Timer): Effect3DBase {
+/** Shots and blasts go on the way that their sender looks. */
+function show(
+  name: string,
+  at: HeadObject,
+  height: number,
+  wait: number,
+  clock: Timer,
+  sender: HeadObject = at,
+): Effect3DBase {
   const { x, z } = at.transform.localPosition;
   const effect = EffectMgr.createEffect3DBase(name, x, height * at.headHeight, z, undefined, clock);
-  effect.transform.localRotation = at.transform.localRotation.clone();
+  effect.transform.localRotation = sender.transform.localRotation.clone();
   effect.time = getEffectTime(name);
   if (wait) effect.delay = wait;
   else effect.play();

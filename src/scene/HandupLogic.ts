@@ -109,6 +109,8 @@ export class HandupLogic {
   }
   /** One hero at a time says something. */
   private talk(): void {
+    // the last word may have ended after the march
+    if (this.isStop) return;
     const texts = offlineTextTable.all().filter((row) => row.text);
     const speaker = this.heroes.find(() => !MathUitl.random(0, 1));
     if (!speaker || !texts.length) return;

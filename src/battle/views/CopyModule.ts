@@ -54,7 +54,8 @@ const WITH_BAND = [CopyType.Trail, CopyType.Valhalla];
 /** Heroes with a close-up have a picture of their own for each skin. */
 const closeUpOf = ({ thero, attr }: HeadObject): string =>
   thero ? URLManager.getIconHeroUrl(skinShopTable.get(attr.skinId)?.look || thero.id, 'closeup') : '';
-const racesOf = (members: readonly HeadObject[]): number[] => members.map(({ thero }) => thero?.phyle ?? 0);
+/** Monsters without a race don't count as one more. */
+const racesOf = (members: readonly HeadObject[]): number[] => members.flatMap(({ thero }) => thero?.phyle ?? []);
 const sumOf = (members: readonly HeadObject[], of: (member: HeadObject) => number): number =>
   members.reduce((sum, member) => sum + of(member), 0);
 

@@ -7,10 +7,14 @@ export class MoveEffect extends Effect3DBase {
     this.time = time;
     Tween.clearAll(this.transform);
     const end = { localPositionX: x, localPositionY: y, localPositionZ: z };
-    // at double speed it must arrive before its time is over
-    Tween.to(this.transform, end, time, 'linear', undefined, delay).timeScale = this.timer.scale || 1;
-    if (delay) this.delay = delay;
-    else this.play();
+    const fly = (): void => {
+      // at double speed it must arrive before its time is over
+      Tween.to(this.transform, end, time).timeScale = this.timer.scale || 1;
+      this.play();
+    };
+    // a close-up may hold the battle meanwhile: the shot isn't to arrive before it is seen
+    if (delay) this.timer.once(delay, this, fly);
+    else fly();
   }
   override dispose(): void {
     Tween.clearAll(this.transform);
