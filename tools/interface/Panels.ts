@@ -18,7 +18,7 @@ export const SHARED = new Set(['Common', 'Shared']);
 const FIRST = new Set(['Common', 'Home', 'HomeIcon', 'Navbar', 'CreateRole', ...WITHOUT_SHEET]);
 
 /** What new players see up to their first victory. */
-const OPENING = ['Navbar', 'Story', 'Fight', 'Guide', 'Formation', 'Copy', 'FightResult'];
+const OPENING = ['Navbar', 'Chat', 'Story', 'Fight', 'Guide', 'Formation', 'Copy', 'FightResult'];
 
 const SOURCE = 'content/interface';
 const FEW = 2;
