@@ -35,13 +35,21 @@ test('a picture goes half a minute after its last user', () => {
   expect(wait(30_001)).toEqual(['b.png', 'a.png']);
 });
 
-test('when memory runs short, unused pictures go at once', () => {
+test('when memory runs short, unused packages go at once, and unused pictures if that was not enough', () => {
+  const renderer = { texture: { managedTextures: [] as unknown[] } };
+  const fill = (sheets: number): void => {
+    renderer.texture.managedTextures = [null, ...Array(sheets).fill({ pixelWidth: 2048, pixelHeight: 2048 })];
+  };
+  Object.assign(screen, { renderer });
+  const free = vi.spyOn(PackageManager, 'destroyPackage').mockImplementation(() => fill(30));
+  for (const isOpen of [true, false]) AssetsManager.putPkg(PackNameEnum.Mail, isOpen);
   AssetsManager.putImage('used.png', true);
   AssetsManager.putImage('unused.png', true);
   AssetsManager.putImage('unused.png', false);
   expect(wait(10)).toEqual([]);
-  const managedTextures = [null, ...Array(40).fill({ pixelWidth: 2048, pixelHeight: 2048 })];
-  Object.assign(screen, { renderer: { texture: { managedTextures } } });
+  fill(40);
+  expect([wait(10), free.mock.calls]).toEqual([[], [[PackNameEnum.Mail]]]);
+  fill(40);
   expect(wait(10)).toEqual(['unused.png']);
 });
 

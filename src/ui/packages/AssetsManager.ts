@@ -82,12 +82,11 @@ export class AssetsManager {
       AssetsManager.images.put(url, isVisit);
     }
   }
-  /** Above the device's limit, everything unused is freed at once. */
+  /** Above the device's limit, everything unused is freed at once; pictures stay if freeing packages was enough. */
   static check(): void {
     AssetsManager.strategy ??= new GCStrategy();
-    const isFull = AssetsManager.strategy.isOverMemThreshold(AssetsManager.megabytes());
     for (const destroyer of [AssetsManager.packages, AssetsManager.images]) {
-      if (isFull) destroyer.clearUnuse();
+      if (AssetsManager.strategy.isOverMemThreshold(AssetsManager.megabytes())) destroyer.clearUnuse();
       destroyer.checkAndDestroy();
     }
   }

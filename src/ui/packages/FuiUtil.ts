@@ -48,6 +48,7 @@ export class FuiUtil {
   static getPkgNameByUrl(url: string): string {
     const [, name, isNamed] = /^ui:\/\/([^/]+)(\/)?/.exec(url) ?? [];
     if (!name || isNamed) return name ?? '';
-    return PackageShelf.byId.get(name.slice(0, ID_LENGTH))?.name ?? '';
+    // the id of a package alone names nothing in it
+    return (name.length > ID_LENGTH && PackageShelf.byId.get(name.slice(0, ID_LENGTH))?.name) || '';
   }
 }

@@ -18,8 +18,12 @@ beforeAll(async () => {
   await loading;
 });
 
-test('a ground that is still on its way shows its colours, and comes out of them', async () => {
+test.each([
+  ['whole', undefined],
+  ['with corners that keep their size', '1,1,1,1'],
+])('a ground, %s, that is still on its way shows its colours, and comes out of them', async (_, margins) => {
   const ground = new GLoader();
+  ground.scale9Grid = margins;
   ground.setSize(720, 1560);
   ground.url = GROUND;
   const [haze] = ground.display.children;
@@ -45,11 +49,12 @@ test.each([
   ['ui://mailmail7', 0],
   ['ui://Login/megaphone', 0],
   ['ui://nobody007', 1],
+  ['ui://mailmail', 1],
 ])('whether %s leads nowhere: %i', (url, told) => {
   vi.spyOn(PackageManager, 'load').mockResolvedValue(false);
   const log = vi.spyOn(Framework, 'logError').mockReturnValue();
   log.mockClear();
-  PackageShelf.byId.set('mailmail', { name: 'Mail' } as never);
+  PackageShelf.byId.set('mailmail', { name: 'Mail', description: { items: {} } } as never);
   PackageShelf.byName.set('Login', { description: { items: {} } } as never);
   new GLoader().url = url;
   expect(log).toHaveBeenCalledTimes(told);

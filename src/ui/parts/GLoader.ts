@@ -68,12 +68,12 @@ export class GLoader extends LibraryLoader {
   override onExternalLoadSuccess(texture: Texture): void {
     this.retries = 0;
     if (!this.used) this.touch();
-    if (!this.scale9Grid) {
-      super.onExternalLoadSuccess(texture);
-      if (this.haze) this.comeOutOfHaze();
-      return;
-    }
-    const [top = 0, bottom = 0, left = 0, right = 0] = this.scale9Grid.split(',').map(Number);
+    if (this.scale9Grid) this.showSliced(texture, this.scale9Grid);
+    else super.onExternalLoadSuccess(texture);
+    if (this.haze) this.comeOutOfHaze();
+  }
+  private showSliced(texture: Texture, margins: string): void {
+    const [top = 0, bottom = 0, left = 0, right = 0] = margins.split(',').map(Number);
     const image = new GImage();
     image.skin = { texture, slice: [left, top, right, bottom] };
     this.fill = 'stretch';
