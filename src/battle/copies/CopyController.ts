@@ -138,7 +138,9 @@ export class CopyController extends BaseController {
     }
     for (const { fight, way } of running) {
       const copy = CopyConfig.getCfg(fight.copyId);
-      if (isNew(copy)) ins.resume(copy, fight, way.mapId, way.params);
+      if (!isNew(copy)) continue;
+      ins.resume(copy, fight, way.mapId, way.params);
+      Dispatcher.raise(LocalEventName.FightStart, copy.type);
     }
   }
   /** The server has fought what isn't going on any more. A refusal only says that the battle never began. */

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -7,10 +7,24 @@ import { Tween } from '#engine/stage/Tween';
 import { openWidgets } from '../../../test/openWidgets';
 import { LoadingModule } from './LoadingModule';
 
-test('the loading screen goes when its map is there, though files of another one still arrive', async () => {
+let screen: LoadingModule;
+beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Loading.bin', 'utf8'));
-  const screen = new LoadingModule();
+  screen = new LoadingModule();
+});
+
+test('a new word on what is loading comes with how much of it is there', () => {
+  screen.show({ sceneId: 101, copyType: 0 });
+  const { protxt } = screen.view;
+  expect(protxt.text).toBe('加载场景中...0.00%');
+  Dispatcher.raise(LocalEventName.SceneProgress, 0.5);
+  Dispatcher.raise(LocalEventName.LoadingViewTips, '资源解析中...');
+  expect(protxt.text).toBe('资源解析中...50.00%');
+  screen.hide();
+});
+
+test('the loading screen goes when its map is there, though files of another one still arrive', () => {
   for (const sceneId of [101, 102]) {
     screen.show({ sceneId, copyType: 0 });
     screen.finish();

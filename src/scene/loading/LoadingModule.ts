@@ -26,6 +26,8 @@ export class LoadingModule extends BaseModule<Main> {
   private tip = '';
   private tips: string[] = [];
   private tween?: Tween;
+  /** What has arrived; the bar is still on its way there. */
+  private percent = 0;
   private readonly progress = { value: 0 };
   private isDone = false;
 
@@ -48,12 +50,12 @@ export class LoadingModule extends BaseModule<Main> {
     this.tip = Lang.get('加载场景中...');
     this.tween?.stop();
     this.isDone = false;
-    this.progress.value = 0;
+    this.percent = this.progress.value = 0;
     this.showProgress();
     this.addAutoLocalEvent(LocalEventName.SceneProgress, this, this.onProgress);
     this.addAutoLocalEvent(LocalEventName.LoadingViewTips, this, (tip: string) => {
       this.tip = Lang.get(tip);
-      this.showProgress();
+      this.showText(this.percent);
     });
     timer.loop(TIP_PAUSE, this, this.showTip);
     this.showTip();
@@ -63,7 +65,9 @@ export class LoadingModule extends BaseModule<Main> {
   }
   private onProgress(share: number): void {
     // files of a map that the player has left still arrive
-    if (!this.isDone) this.run(share * 100, RUN);
+    if (this.isDone) return;
+    this.percent = share * 100;
+    this.run(this.percent, RUN);
   }
   private run(value: number, time: number, done?: () => void): void {
     this.tween?.stop();
@@ -72,7 +76,10 @@ export class LoadingModule extends BaseModule<Main> {
   }
   private showProgress(): void {
     this.view.fc_bar.value = this.progress.value;
-    this.view.protxt.text = `${this.tip}${this.progress.value.toFixed(2)}%`;
+    this.showText(this.progress.value);
+  }
+  private showText(percent: number): void {
+    this.view.protxt.text = `${this.tip}${percent.toFixed(2)}%`;
   }
 
   get isOpen(): boolean {
