@@ -141,7 +141,10 @@ export class Field {
   /** Adds a fighter to a running battle. */
   join(entity: SMapFightEntity): HeadObject | undefined {
     const format = this.sideOf.get(entity.ownerEntityKey.sign);
-    return format && this.createHero(format, entity);
+    const fighter = format && this.createHero(format, entity);
+    // each new member of the party sets the camera back
+    if (format?.self) Dispatcher.raise(LocalEventName.SetFollowZ, BEHIND);
+    return fighter;
   }
 
   getPos({ x, y }: Point): GridPoint {
