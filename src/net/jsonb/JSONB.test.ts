@@ -39,6 +39,7 @@ describe('binary JSON', () => {
     expect(() => JSONB.Decode(from('180C'))).toThrow('No refference set!');
 
     const rows = Array.from({ length: 40 }, (_, i) => ({ description: `row ${i}`, kind: 'a long and common kind' }));
+    expect(JSONB.MakeKeys({ a: { b: 1 }, c: 2 }).map(({ key }) => key)).toEqual(['a', 'b', 'c']);
     const keys = JSONB.MakeRefKeys(JSONB.MakeKeys(rows));
     const values = JSONB.MakeRefValues(JSONB.MakeValues(rows));
     expect([keys.refSet, values.refSet]).toEqual([['description', 'kind'], ['a long and common kind']]);
@@ -72,5 +73,7 @@ describe('binary JSON', () => {
     const row = { a: 1, b: [2] };
     expect(JSONB.MakeKeyPath({ x: row, y: row, z: row })).toEqual(['{}', '{}.a', '{}.b']);
     expect(JSONB.MakeKeyPath({ x: row, y: row })).toEqual(['{}']);
+    const named = { constructor: { c: 1 }, ...row };
+    expect(JSONB.MakeKeyPath([row, named, named, named])).toContain('[].constructor.c');
   });
 });

@@ -85,8 +85,10 @@ export const JSONB = {
     const tally = new Tally<string>();
     const walk = (value: unknown): void => {
       if (!isTree(value)) return;
-      if (!Array.isArray(value)) for (const key of Object.keys(value)) tally.add(key);
-      for (const item of Object.values(value)) walk(item);
+      for (const [key, item] of Object.entries(value)) {
+        if (!Array.isArray(value)) tally.add(key);
+        walk(item);
+      }
     };
     walk(root);
     return tally.entries();

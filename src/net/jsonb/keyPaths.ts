@@ -25,7 +25,8 @@ export function keyPaths(root: object): string[] {
       for (const key of keys)
         next(
           key,
-          trees.map((tree) => tree[key]),
+          // not every record has it, but each inherits a `constructor`
+          trees.map((tree) => (Object.hasOwn(tree, key) ? tree[key] : null)),
         );
     } else if (trees.length) {
       next(

@@ -1,5 +1,5 @@
 import { LogUtil } from '#core/device/LogUtil';
-import { Dispatcher, type EventType, type HandlerOf } from '#core/events/Dispatcher';
+import { Dispatcher, type EventHandler, type EventType, type HandlerOf } from '#core/events/Dispatcher';
 import { EventListener } from '#core/events/EventListener';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ModuleType } from '#core/screens/ModuleType';
@@ -443,6 +443,9 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
   }
   addAutoLocalEvent<E extends EventType>(type: E, caller: unknown, listener: HandlerOf<E>): void {
     this.eventListener.add(type, caller, listener);
+  }
+  removeListener(type: EventType, caller: unknown, listener: EventHandler): void {
+    this.eventListener.remove(type, caller, listener);
   }
   /** Handles a push instead of its controller, and asks for its data. */
   addQueryMsg<R>(command: Command<R>, handler: (record: R) => void): void {

@@ -62,11 +62,15 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     buttons.defaultItem = this.getTabListDefaultItem();
     buttons.itemUrls = this.getTabItemUrls();
     buttons.extData = { isShowIcon: true };
-    buttons.data = this.tabs.types;
+    this.initTabList();
     buttons.animateType = this.emblem ? ListAnimation.ScaleIn : ListAnimation.None;
     buttons.animateCenterTime = ENTRANCE;
     for (const type of this.tabs.types) this.regComp(type, this.tabs.button(type)!);
     buttons.on('clickItem', this, this.onSelectBtnChange);
+  }
+  /** Makes a button for each tab. */
+  initTabList(): void {
+    this.tabs.buttons.data = this.tabs.types;
   }
   getTabTypes(): PanelType[] {
     return ModuleDef.moduleTabTypes[this.moduleType!] ?? [];
@@ -93,6 +97,14 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   }
   get curPanel(): BaseTabView | undefined {
     return this.tabs.current;
+  }
+  /** The package of the open page, which may be that of another family. */
+  get curTabPackageName(): PackNameEnum | undefined {
+    return this.curPanel?.packageName ?? this.packageName;
+  }
+  /** The pages that were opened so far, by their tab. */
+  getTabViews(): ReadonlyMap<PanelType, BaseTabView> {
+    return this.tabs.views;
   }
 
   /**
