@@ -64,6 +64,7 @@ export class ModuleButtonManager {
       const label = button.getChild<GTextField>(LABEL) ?? (isOpen ? null : makeLabel(button, x, y));
       // some panels have words of their own
       if (label) Object.assign(label, { text: label.text || row.closedText, visible: !isOpen });
+      // the label lies across it, and could hardly be read on its bright colours
       const sign = button.getChild('icon');
       if (sign) sign.alpha = isOpen ? 1 : 0.3;
     }

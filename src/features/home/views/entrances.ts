@@ -89,6 +89,7 @@ export class HomeTempleEntranceModule extends EntranceModule<TempleFields> {
     this.loadBg('temple_bg.jpg');
     const { view } = this;
     this.wire(view.btn_stele, ModuleType.Stele, ModuleType.Stele, null, true);
+    // without the panel of its neighbour, which opens at another level
     this.wire(view.btn_palace, ModuleType.ProphetPalaceModuleView, ModuleType.ProphetPalaceModuleView);
     const { HeroPalaceModuleView } = ModuleType;
     this.wire(view.btn_heroTemple, HeroPalaceModuleView, HeroPalaceModuleView, PanelType.HeroFsionPanel, true);
