@@ -8,7 +8,7 @@ import { ParseJsonByte } from '#engine/world/files/ParseJsonByte';
 import { UI3DEffect } from '#scene/effects/UI3DEffect';
 import { host3d } from '#ui/hooks/host3d';
 
-host3d.create = (owner) => new UI3DEffect(owner);
+host3d.create = (owner, isSeen) => new UI3DEffect(owner, isSeen);
 
 // lets developers use these files in the console
 if (Paramas.isDebug) {

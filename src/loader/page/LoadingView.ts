@@ -48,7 +48,7 @@ export class LoadingView {
   }
   /** Lights come with the 3D library. */
   shine(): void {
-    this.ui3dEffect = host3d.create(this.view);
+    this.ui3dEffect = host3d.create(this.view, true);
     this.ui3dEffect.addEffect3d('dljm', this.view.effect);
   }
   /** Puts it above layers that the game has added. What the player may still be reading stays above it. */

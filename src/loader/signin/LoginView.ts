@@ -44,9 +44,9 @@ export class LoginView {
   shine(): void {
     if (Paramas.getParam('noLogo')) return;
     const { view } = this;
-    this.ui3dEffect = host3d.create(view.logoLight);
+    this.ui3dEffect = host3d.create(view.logoLight, true);
     if (!Paramas.getParam('noLogoEffect')) this.ui3dEffect.addEffect3d('UI_logo', view.logo);
-    this.ui3dEffect2 = host3d.create(view);
+    this.ui3dEffect2 = host3d.create(view, true);
     this.ui3dEffect2.addEffect3d('dljm', view.effect);
   }
 

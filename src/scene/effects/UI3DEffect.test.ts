@@ -33,14 +33,18 @@ test('the effects of a list go when it closes, and come a moment after it is sho
 });
 
 test.each([true, false])(
-  'a press and the parts of a screen have effects if the operator wants them: %s',
+  'a press and the parts of a screen have effects if the operator wants them (%s), the first screens always',
   (isWanted) => {
     Paramas.setParam('openUIEffect', isWanted);
     const button = new GComponent();
-    const effects = new UI3DEffect(button);
-    effects.addEffect3d('glow', button);
-    expect(effects['effectScene']!.view.visible).toBe(isWanted);
-    effects.dispose();
+    const seen = [undefined, true].map((isSeen) => {
+      const effects = new UI3DEffect(button, isSeen);
+      effects.addEffect3d('glow', button);
+      const { visible } = effects['effectScene']!.view;
+      effects.dispose();
+      return visible;
+    });
+    expect(seen).toEqual([isWanted, true]);
   },
 );
 

@@ -51,10 +51,12 @@ export class UI3DEffect implements UI3DHost {
   private model?: ObjectBase;
   private modelAnchor?: GObject;
   private isTurnable = true;
-  /** Whether its effects are seen. */
-  private hasSettled = Paramas.openUIEffect;
 
-  constructor(private readonly owner: GObject) {
+  /** `hasSettled` tells whether its effects are seen. */
+  constructor(
+    private readonly owner: GObject,
+    private hasSettled = Paramas.openUIEffect,
+  ) {
     owner.on('enterStage', this, this.onDisplay);
     owner.on('CloseView', this, this.onClose);
     stage.on('resize', this, this.onStageResize);

@@ -69,4 +69,7 @@ const nothing: UI3DHost = {
   dispose() {},
 };
 
-export const host3d = { create: (_owner: GObject): UI3DHost => nothing };
+export const host3d = {
+  /** The first screens have their effects whatever the operator wants for the game: then `isSeen` is true. */
+  create: (_owner: GObject, _isSeen?: boolean): UI3DHost => nothing,
+};
