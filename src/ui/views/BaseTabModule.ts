@@ -51,7 +51,7 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
   private lastData: TabData | null = null;
 
   override initOptUI(): void {
-    const holder = this.getGObject<LibraryComponent>('tab_module', false) ?? this.view;
+    const holder = this.getGObject<LibraryComponent>('tab_module') ?? this.view;
     const buttons = holder.getChild<GList>('list_tab')!;
     const ground = holder.getChild<GLoader>('loader_bg') ?? this.getGObject<GLoader>('loader_bg', false);
     if (ground) ground.url = URLManager.getImgUrl('moduleBg.jpg', PackNameEnum.Common);
