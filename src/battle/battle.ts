@@ -33,6 +33,7 @@ declare module '#ui/ViewManager' {
     [PanelType.FightResultChampionWindow]: ResultData;
     [PanelType.FightResultPkWindow]: ResultData;
     [PanelType.FightResultSpiritGodTempleWindow]: ResultData;
+    [PanelType.FightResultTrialtowerWindow]: ResultData;
     [PanelType.TranscendencyFightResultWindow]: SCompleteGradeMatch;
     [ModuleType.FightResult]: { result: FightResultInfo | SCompleteCopy };
   }

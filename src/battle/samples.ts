@@ -53,6 +53,7 @@ export default {
   },
   FightResultSpiritGodTempleWindow: () =>
     result(false, { copyCode: 1901, sCompleteCopy: { copyCode: 1901, layer: 12, failed: true } }),
+  FightResultTrialtowerWindow: () => result(true, { sCompleteCopy: {} }),
   TranscendencyFightResultWindow: () =>
     ({ failed: false, matchType: 1, experience: 25, integral: 18, rewards: reward }) as never,
 } satisfies Samples;

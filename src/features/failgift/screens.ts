@@ -1,4 +1,4 @@
 import { contribute } from '#ui/contribute';
 import { FailGiftModule } from './views/FailGiftModule';
 
-contribute({ modules: { FailGift: FailGiftModule } });
+contribute({ modules: { FailGift: FailGiftModule }, views: { FailGift: FailGiftModule } });

@@ -20,6 +20,7 @@ import { GuildTipWindow } from './views/GuildTipWindow';
 contribute({
   modules: { Guild: GuildModule },
   views: {
+    Guild: GuildModule,
     GuildManager: GuildManagerView,
     GuildApplyList: GuildApplyView,
     GuildRecruit: GuildRecruitView,

@@ -24,3 +24,11 @@ test.each([
   text.text = markup;
   expect(text.text).toBe(words);
 });
+
+test('a picture is as high as the letters, and the line beside it no higher', () => {
+  const text = new GRichText();
+  text.text = '一';
+  const { textHeight } = text;
+  text.text = "<img src='ui://Login/sign'></img>";
+  expect([text.textWidth, text.textHeight]).toEqual([text.fontSize, textHeight]);
+});

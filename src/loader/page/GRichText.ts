@@ -31,6 +31,10 @@ export class GRichText extends GRichTextField {
   protected override get shownText(): string {
     return unescaped(super.shownText);
   }
+  /** Pictures are as high as the letters. */
+  protected override sideOf(): number {
+    return this.fontSize;
+  }
   override render(): void {
     super.render();
     this.event('RichTextResetSize');

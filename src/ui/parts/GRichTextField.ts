@@ -153,7 +153,7 @@ export class GRichTextField extends GTextField {
   private createImgLoader({ url, width, height }: Run & { kind: 'picture' }, usual: number): GLoader {
     const picture = new GLoader();
     picture.autoSize = width === 0 || height === 0;
-    const side = (url.startsWith('ui://') && this.clipSize) || usual;
+    const side = this.sideOf(url, usual);
     if (!picture.autoSize) picture.setSize(width ?? side, height ?? side);
     picture.fill = 'cover';
     picture.inheritGrey(this.isGrey);
@@ -164,6 +164,11 @@ export class GRichTextField extends GTextField {
     // a picture that is still loading may move what follows it
     if (picture.autoSize) picture.on('sizeChanged', this, this.render);
     return picture;
+  }
+
+  /** The height and width of a picture that doesn't name them. */
+  protected sideOf(url: string, lineHeight: number): number {
+    return (url.startsWith('ui://') && this.clipSize) || lineHeight;
   }
 
   private draw(line: Line, left: number, y: number): void {

@@ -32,7 +32,7 @@ export class ModuleUtil {
     const tabs = (!tab && ModuleDef.moduleTabTypes[module!]) || [];
     if (!tabs.length || tabs.some((each) => ModuleUtil.isModuleOpen(module, each, false))) return true;
     if (!tells) return false;
-    // each locked tab tells what it lacks, up to one that only its family keeps closed
+    // each locked tab tells what it lacks, up to one that only its family keeps closed; the screen itself lacks nothing
     const last = tabs.findIndex((each) => isUnlocked(PanelType[each], false));
     for (const each of last < 0 ? tabs : tabs.slice(0, last + 1)) ModuleUtil.isModuleOpen(module, each);
     return false;
