@@ -9,10 +9,13 @@ import { heroArrangeTable } from '#core/tables/t_hero_arrange';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
+import { Identity12 } from '#net/Identity';
 import { record } from '#net/records';
 import { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
+import { SRivalArrangeInfo, SRivalHeroInfo, SRivalPlayerInfos } from '#protocol/pvp';
 import { warship } from '#rules/formation/companions';
 import { FormationCache } from '#rules/formation/FormationCache';
+import { rivalPlayerInfosToFormationTeamInfo } from '#rules/formation/rivals';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { FormationBuffButton } from '#ui/fields/Common';
 import { FuiUtil } from '#ui/packages/FuiUtil';
@@ -149,4 +152,13 @@ test('a hero is taken by any part of his place; an empty place has nothing to ta
   expect(moved).toEqual([[3, 5]]);
   expect(grid.items[2]!.figure.x).toBe(0);
   grid.dispose();
+});
+
+test("a rival's heroes keep their owner, number and life in their teams, which are counted from one", () => {
+  const entityKey = new Identity12(1, 1, 1, 42, 7);
+  const hero = record(SRivalHeroInfo, { entityKey, heroId: 10101, combat: 9, pos: 3, curLife: 5, totalAttr: { 0: 8 } });
+  const arranges = { 1: record(SRivalArrangeInfo, { heros: [hero] }) };
+  const teams = rivalPlayerInfosToFormationTeamInfo(record(SRivalPlayerInfos, { arranges }));
+  expect([...teams.keys(), teams.get(2)!.combat]).toEqual([2, 9]);
+  expect(teams.get(2)!.heroItemDatas.get(3)).toMatchObject({ roleId: 7, entiyId: entityKey, value: 5, max: 8 });
 });

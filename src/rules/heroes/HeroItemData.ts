@@ -1,5 +1,5 @@
 import type { HeroRow } from '#core/tables/t_hero';
-import type { Identity } from '#net/Identity';
+import type { Identity, Identity12 } from '#net/Identity';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from './HeroConfig';
 
@@ -21,7 +21,8 @@ export class HeroItemData {
   max = 100;
   isGrayOnZero = false;
   isSupport = false;
-  entiyId?: Identity;
+  /** Whose hero it is. */
+  entiyId?: Identity | Identity12;
 
   constructor(public role?: TPlayerRole) {
     if (role) this.hero = HeroConfig.getById(role.heroId);

@@ -7,13 +7,13 @@ import { DateUtil } from '#core/time/DateUtil';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GTextField } from '#engine/interface/GTextField';
 import type { SPeakChampionGuess } from '#protocol/tournament';
+import { rivalPlayerInfosToFormationTeamInfo } from '#rules/formation/rivals';
 import type { PeakChampionGuessView as Fields } from '#ui/fields/PeakChampion';
 import { ViewManager } from '#ui/ViewManager';
 import type { TimerText } from '#widgets/cells/timers';
 import { CLOSED } from '../CupCache';
 import { peakChampion } from '../cups';
 import { BetTab } from './BetTab';
-import { rivalPlayerInfosToFormationTeamInfo } from './peakTeams';
 
 export function showStage({ txt_stageName, timerText }: { txt_stageName: GTextField; timerText: TimerText }): void {
   const { peakChampion: cache } = Cache;
@@ -83,7 +83,7 @@ export class PeakChampionGuessView extends BetTab<Fields, SPeakChampionGuess> {
       rivalPlayerInfosToFormationTeamInfo(this.guess.fInfo),
       rivalPlayerInfosToFormationTeamInfo(this.guess.sInfo),
     ];
-    const pairs = left.map((team, i) => ({ left: team, right: right[i] }));
+    const pairs = Cache.formation.teamList.map((team) => ({ left: left.get(team), right: right.get(team) }));
     ViewManager.showView(this.cup.module, PanelType.PeakChampionVSDetailWindow, { pairs });
   }
 }

@@ -9,6 +9,7 @@ import { MathUitl } from '#core/values/MathUitl';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import type { SPeakChampionMyRace } from '#protocol/tournament';
+import { rivalPlayerInfosToFormationTeamInfo } from '#rules/formation/rivals';
 import { ItemData } from '#rules/items/ItemData';
 import { ownCard } from '#rules/player/ownCard';
 import type {
@@ -20,7 +21,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { peakChampion } from '../cups';
 import { arrange } from './ChampionMyPanel';
 import { showFight } from './guessWindows';
-import { Hidden, ownTeams, rivalPlayerInfosToFormationTeamInfo } from './peakTeams';
+import { Hidden, ownTeams } from './peakTeams';
 
 const { facts, module } = peakChampion;
 /** Milliseconds until a saved line-up is known everywhere. */
@@ -102,6 +103,6 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     }
     const right = rivalPlayerInfosToFormationTeamInfo(race.infos);
     view.list_threeTeamComparisons.extData = Hidden.Rival;
-    view.list_threeTeamComparisons.data = ownTeams().map((left, i) => ({ left, right: right[i] }));
+    view.list_threeTeamComparisons.data = ownTeams().map((left) => ({ left, right: right.get(left.teamId) }));
   }
 }

@@ -2,9 +2,6 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GTextField } from '#engine/interface/GTextField';
-import { record } from '#net/records';
-import { TPlayerRole } from '#protocol/playerrows';
-import type { SRivalPlayerInfos } from '#protocol/pvp';
 import { robots, warship } from '#rules/formation/companions';
 import { FormationTeamInfo } from '#rules/formation/FormationTeamInfo';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
@@ -34,24 +31,6 @@ export enum Hidden {
 }
 const LAST_TEAM = 2;
 
-/** The three teams of a rival. */
-export const rivalPlayerInfosToFormationTeamInfo = ({
-  arranges,
-}: SRivalPlayerInfos): (FormationTeamInfo | undefined)[] =>
-  [0, 1, 2].map((index) => {
-    const team = arranges[index];
-    if (!team) return undefined;
-    const heroes = team.heros.map(({ pos, heroId, level, star, combat }) => {
-      return [pos, new HeroItemData(record(TPlayerRole, { heroId, level, star, combat }))] as const;
-    });
-    return Object.assign(new FormationTeamInfo(index + 1), {
-      heroItemDatas: new Map(heroes),
-      zhanjianSkillId: team.zhanjianSkills[0]?.first ?? 0,
-      machineSkillIds: team.machineSkills,
-      machineAdvance: team.machineAdvance,
-      machineLevel: team.machineLevel,
-    });
-  });
 export function ownTeams(): FormationTeamInfo[] {
   const { copyType } = peakChampion.facts;
   return Cache.formation.teamsOf(copyType).map((heroes, team) =>

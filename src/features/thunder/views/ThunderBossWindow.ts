@@ -14,12 +14,12 @@ import { pressed, whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
-import { TPlayerRole } from '#protocol/playerrows';
 import { SEmployPos, type SRivalPlayerInfo } from '#protocol/pvp';
 import type { SThunderPoint } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
 import { robots } from '#rules/formation/companions';
-import { HeroItemData } from '#rules/heroes/HeroItemData';
+import { rivalHerosToItemDatas } from '#rules/formation/rivals';
+import type { HeroItemData } from '#rules/heroes/HeroItemData';
 import { getMachineSkillInfos, SkillInfo } from '#rules/heroes/SkillConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownLook } from '#rules/player/ownLook';
@@ -179,12 +179,9 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
       machineSkills.map((id) => new SkillInfo(id)),
       machineAdvance,
     );
-    const standing = heros.map(({ entityKey, heroId, level, star, pos, curLife, totalAttr }) => {
-      const hero = new HeroItemData(record(TPlayerRole, { roleId: entityKey.tag, heroId, level, star }));
-      const life = { value: curLife, max: totalAttr[0] ?? curLife, isGrayOnZero: true };
-      return [pos, Object.assign(hero, life, { entiyId })] as const;
-    });
-    view.grid_boss.updateByRoles(new Map(standing));
+    const standing = rivalHerosToItemDatas(heros);
+    for (const hero of standing.values()) Object.assign(hero, { entiyId, isGrayOnZero: true });
+    view.grid_boss.updateByRoles(standing);
   }
 
   private arrange(): void {
