@@ -51,7 +51,8 @@ export class CopySkillTipsMgr {
   private fly({ name, level }: SkillRow, icon: string, isOwn: boolean): void {
     const tip = FuiUtil.createComponent<CopyFightSkillTips>(PackNameEnum.Copy, 'CopyFightSkillTips');
     if (!tip) return;
-    const colour = Math.min(Math.max(level, 1), SKILL_LIGHTS.length) - 1;
+    // only the first two levels have colours of their own
+    const colour = SKILL_LIGHTS[level - 1] ? level - 1 : SKILL_LIGHTS.length - 1;
     tip.touchable = false;
     tip.setPivot(0.5, 0.5, true);
     const taken = [...this.living.values()].filter((each) => each.isOwn === isOwn).map(({ line }) => line);

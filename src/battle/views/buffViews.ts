@@ -126,12 +126,12 @@ export class CopyBufferDetailItem extends ListRenderer<SFightBuff, DetailFields>
     super.setData(buff);
     const { c, bufferName, content, buffItem } = this.view;
     c.selectedIndex = index % 2;
-    buffItem.setData(buff);
     const row = buffTable.get(buff.buffId);
     if (!row) {
       Framework.logError(`找不到t_buff里id=${buff.buffId}的配置`);
       return;
     }
+    buffItem.setData(buff);
     bufferName.text = `${row.name}x${buff.overlay}`;
     content.text = row.desc;
     this.showTime();

@@ -1,15 +1,19 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { VideoRecordInfo } from '#battle/replays/VideoRecordInfo';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import type { SFightSide, SMapFightPlayer } from '#protocol/fight';
 import { SFightVideoBaseInfo, SSpecialVideoData } from '#protocol/video';
 import { CopyType } from '#rules/copies/CopyType';
+import { FuiUtil } from '#ui/packages/FuiUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { play, sideOf } from '../../../sandbox/game/fights/battle';
 import { openGame } from '../../../test/openWidgets';
 import { FightRecordVideoWindow } from './views/FightRecordVideoWindow';
+import type { VideoRecordItem } from './views/VideoRecordItem';
 import { VideoDetailWindow } from './views/videoWindows';
 
 beforeAll(async () => {
@@ -18,14 +22,18 @@ beforeAll(async () => {
   await import('./recordScreens');
 });
 
+function recorded(robotSkills: number[] = []): SFightVideoBaseInfo {
+  const side = sideOf({ name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] });
+  const { info } = play({ copyType: CopyType.Arena, seed: 1, seconds: 1, sides: [side, side] });
+  for (const { player } of info.sides as SFightSide[]) (player as SMapFightPlayer).machineSkills = robotSkills;
+  return record(SFightVideoBaseInfo, { fightInfo: info });
+}
+
 test.each([
   ['with', [820201]],
   ['without', []],
 ])('a shared fight %s robots has its window around it', (_, skills) => {
-  const side = sideOf({ name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] });
-  const { info } = play({ copyType: CopyType.Arena, seed: 1, seconds: 1, sides: [side, side] });
-  for (const { player } of info.sides as SFightSide[]) (player as SMapFightPlayer).machineSkills = skills;
-  const shared = record(SFightVideoBaseInfo, { fightInfo: info });
+  const shared = recorded(skills);
   vi.spyOn(GameProxy.video, 'getVideoData').mockImplementation((_id, _type, told) => told(shared, null as never));
   const window = new VideoDetailWindow();
   window.show({ videoId: 1, copyType: CopyType.Arena });
@@ -33,6 +41,19 @@ test.each([
   const words = window['closeTipTxt']!;
   expect(recordItem.y + recordItem.height).toBeLessThan(words.y);
   expect(words.y + words.height).toBeLessThan(window.height);
+});
+
+test('a row that shows another fight by now asks no more where to share it', () => {
+  const row = FuiUtil.createComponent<VideoRecordItem>(PackNameEnum.Video, 'VideoRecordItem')!;
+  const { chatSharePanel } = row.view;
+  const [fight, next] = [new VideoRecordInfo(recorded()), new VideoRecordInfo(recorded())];
+  row.setData(fight);
+  chatSharePanel.show();
+  const asks = [fight, next].map((shown) => {
+    row.setData(shown);
+    return chatSharePanel.visible;
+  });
+  expect(asks).toEqual([true, false]);
 });
 
 test('whoever closes the rounds of a grade match stands before the list of matches again', () => {

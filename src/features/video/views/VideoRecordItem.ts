@@ -57,6 +57,8 @@ export class VideoRecordItem extends ListRenderer<VideoRecordInfo, Fields> {
     view.btn_video.onClick(this, this.watch);
   }
   override setData(video: VideoRecordInfo | undefined, _index?: number, _length?: number, place?: unknown): void {
+    // the list was scrolled on: nobody has asked to share this fight
+    if (video !== this.getData()) this.view.chatSharePanel.hide();
     super.setData(video);
     if (place) this.from = place as VideoPlace;
     if (!video) return;
