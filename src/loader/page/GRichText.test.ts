@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { TextView } from '#engine/stage/TextView';
 import { GRichText } from './GRichText';
 
 test('a text that is put together is read without its markup, and tells when it has been laid out', () => {
@@ -31,4 +32,22 @@ test('a picture is as high as the letters, and the line beside it no higher', ()
   const { textHeight } = text;
   text.text = "<img src='ui://Login/sign'></img>";
   expect([text.textWidth, text.textHeight]).toEqual([text.fontSize, textHeight]);
+});
+
+const [RED, GREEN] = ['#ff0000', '#00ff00'];
+
+test.each([
+  [`<font color='${RED}'>一<br/>二\\n三</font>四`, { 一: RED, 二: RED, 三: RED, 四: undefined }],
+  [`<font color='${RED}'>一<font color='${GREEN}'>二</font>三</font>`, { 一: RED, 二: GREEN, 三: undefined }],
+  [`<p style='color:${RED}'>一<b>二</b>三</p>四`, { 一: RED, 二: RED, 三: RED, 四: undefined }],
+])('a colour of %s ends with its element or where the next begins, not with the line', (markup, colours) => {
+  const text = new GRichText();
+  const draw = vi.spyOn(TextView.prototype, 'draw');
+  text.text = markup;
+  const drawn = draw.mock.calls.map(([{ lines }, , color]) => [
+    lines[0]!.text,
+    color === text.color ? undefined : color,
+  ]);
+  draw.mockRestore();
+  expect(Object.fromEntries(drawn)).toEqual(colours);
 });

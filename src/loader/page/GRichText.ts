@@ -15,6 +15,29 @@ const unescaped = (text: string): string =>
     )
     .replace(AROUND_WORDS, '$1');
 
+const BREAK = /<br\s*\/?>|\\r\\n|\\n|\r?\n/g;
+const TAG = /(<(?!\/?img\b)[^<>]*>)/i;
+
+/** A colour or a link ends with its element or where the next one begins, but not with the line. */
+function inLines(markup: string): string {
+  let open = '';
+  let hasWords = false;
+  const parts = markup.replace(BREAK, '\n').split(TAG);
+  return parts
+    .map((part, i) => {
+      if (i % 2 === 0) {
+        hasWords ||= !!part;
+        return open ? part.replace(/.+/g, (words) => `<span>${open}${words}</span>`) : part;
+      }
+      if (part.includes('=')) {
+        open = (hasWords ? '' : open) + part;
+        hasWords = false;
+      } else if (open.includes(`${part.slice(0, -1).replace('/', '')} `)) open = '';
+      return '';
+    })
+    .join('');
+}
+
 /** The rich text of the screens before the game. It raises "RichTextResetSize" whenever it has been laid out. */
 export class GRichText extends GRichTextField {
   private _tempText = '';
@@ -29,7 +52,7 @@ export class GRichText extends GRichTextField {
     super.text = markup;
   }
   protected override get shownText(): string {
-    return unescaped(super.shownText);
+    return inLines(unescaped(super.shownText));
   }
   /** Pictures are as high as the letters. */
   protected override sideOf(): number {
