@@ -26,6 +26,8 @@ export interface HandupRewardParam {
   nots2c?: boolean;
   handupMinute?: number;
   reward?: Amounts;
+  /** Nothing was given, since the energy would overflow: the player is asked first. */
+  overflow?: boolean;
 }
 
 /** How the party fights a boss: alone, or with a hero lent by the story on this cell. */

@@ -23,6 +23,9 @@ export class ShakeUtil {
 
   private steps: number[] = [];
   private shaken?: { target: GObject; x: number; y: number };
+  private swinging?: Tween;
+  /** Milliseconds that the next swing takes. */
+  private time = 0;
   private readonly flash = new GLoader();
   private flickered?: () => void;
 
@@ -31,23 +34,35 @@ export class ShakeUtil {
     this.flash.touchable = false;
   }
 
-  shake(target: GObject = root): void {
+  shake(target: GObject = root, time = SWING): void {
     if (this.shaken) return;
     this.shaken = { target, x: target.x, y: target.y };
     this.steps = Array.from({ length: ROUNDS }, () => SWINGS).flat();
-    this.swing(target, SWING);
+    this.time = time;
+    this.swing(target);
   }
-  private swing(target: GObject, time: number): void {
+  private swing(target: GObject): void {
     const way = this.steps.shift();
-    if (way) Tween.to(target, { x: target.x + way }, time, 'linear', () => this.swing(target, 0));
-    else this.shaken = undefined;
+    if (!way) {
+      this.shaken = undefined;
+      return;
+    }
+    this.swinging = Tween.to(target, { x: target.x + way }, this.time, 'linear', () => {
+      this.clearShake();
+      this.swing(target);
+    });
+  }
+  /** Ends the present swing where it is. */
+  clearShake(): void {
+    this.swinging?.stop();
+    this.time = 0;
   }
   /** Puts back what is being shaken. */
   stopShake(): void {
     if (!this.shaken) return;
     const { target, x, y } = this.shaken;
     this.shaken = undefined;
-    Tween.clearAll(target);
+    this.clearShake();
     target.setXY(x, y);
   }
 
@@ -79,8 +94,10 @@ export class ShakeUtil {
   }
 
   /** Lets a picture come out of the dark. */
-  shade(target: GObject): void {
+  shade(target: GObject, complete?: () => void): void {
     target.alpha = 0;
-    Tween.to(target, { alpha: 0.6 }, APPEARS, 'linear', () => Tween.to(target, { alpha: 1 }, CLEARS));
+    Tween.to(target, { alpha: 0.6 }, APPEARS, 'linear', () =>
+      Tween.to(target, { alpha: 1 }, CLEARS, 'linear', complete),
+    );
   }
 }

@@ -57,7 +57,11 @@ abstract class RewardWindow extends BaseWindow<Fields> {
     showLevel(this.view);
     this.addAutoNetEvent(NetEventName.PlayerLevelUpdate, this, () => showLevel(this.view));
   }
-  protected showReward({ handupMinute, reward = {} }: HandupRewardParam): void {
+  protected showReward({ handupMinute, reward = {}, overflow }: HandupRewardParam): void {
+    if (overflow) {
+      this.close();
+      return;
+    }
     const { txt_duration, list_rewards: list } = this.view;
     txt_duration.text = durationOf(handupMinute);
     list.data = RewardUtil.server2ItemDatas(new Map(Object.entries(reward).map(([id, count]) => [Number(id), count])));
@@ -81,11 +85,10 @@ export class HandupOfflineView extends RewardWindow {
     else if (data.nots2c) this.showReward(data);
     else {
       this.addAutoNetEvent(NetEventName.HandupReward, this, (handupMinute, reward, overflow) => {
-        this.visible = true;
-        if (overflow) return this.close();
+        this.visible = !overflow;
         // its experience has been added by now
         showLevel(this.view);
-        this.showReward({ handupMinute, reward });
+        this.showReward({ handupMinute, reward, overflow });
       });
       GameProxy.handup.getHangupAward(data.force, () => {
         // an earlier request may have brought the income, or the player reads what can drop

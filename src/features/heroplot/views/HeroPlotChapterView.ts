@@ -15,7 +15,7 @@ import { PlotLines } from './PlotLines';
 
 const LINE_TIME = 1500;
 const CLOSES_AFTER = 3;
-/** After so many lines the window can be closed. */
+/** After so many lines the panel turns to its second page. */
 const ENOUGH = 3;
 
 /** A few lines spoken by a crew member when a chapter begins or a checkpoint was won. */
