@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
@@ -53,7 +54,11 @@ offerShortcut({
   type: 0,
   name: '我要变强',
   isOpen: () => ModuleUtil.isModuleOpen(ModuleType.Strengthen, null, false),
-  press: () => ViewManager.showView(ModuleType.Strengthen),
+  press() {
+    // the summons may have called it in vain before: from here it leads back to the march
+    Cache.evocation.evocationToRecom = false;
+    ViewManager.showView(ModuleType.Strengthen);
+  },
 });
 contribute({
   caches: { strengthen: StrengthenCache },

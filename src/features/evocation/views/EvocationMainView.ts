@@ -28,6 +28,7 @@ import { redDots } from '#ui/hooks/redDots';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { shareAt } from '#widgets/bars/shareAt';
 import type { HeroShowItem } from '#widgets/cells/HeroShowItem';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -82,7 +83,7 @@ export class EvocationMainView extends BaseModule<Main> {
       if (this.pool) ViewManager.showView(ModuleType.EvocationMainView, PanelType.EvocationRewardShowView, this.pool);
     });
     view.btn_rem.onClick(this, () => {
-      Cache.evocation.evocationToRecom = true;
+      Cache.evocation.evocationToRecom = ModuleUtil.isModuleOpen(ModuleType.Strengthen, null, false);
       ViewManager.showView(ModuleType.Strengthen, PanelType.RecommendSquadView);
     });
     view.scoreEvocationBtn.onClick(this, () => {
