@@ -27,9 +27,10 @@ export enum BarLabelType {
 /** A bar whose pictures are set by its user. */
 export class UIProgressBar extends BaseComponent<Fields> {
   labelType = BarLabelType.None;
+  /** Chosen before the first value is set. */
+  barType = UIProgressBarType.Normal;
   private isShort = false;
   private words: [before: string, after: string] = ['', ''];
-  private isMasked = false;
   /** The requested value, which may be above the total. */
   private asked = -1;
   private most = 1;
@@ -45,6 +46,9 @@ export class UIProgressBar extends BaseComponent<Fields> {
   /** Whose functions both are. */
   private caller?: unknown;
 
+  private get ground(): GLoader {
+    return this.getChild<GLoader>('icon')!;
+  }
   get progressTxt(): GTextField {
     return this.getChild<GTextField>('title')!;
   }
@@ -54,6 +58,23 @@ export class UIProgressBar extends BaseComponent<Fields> {
   get current(): number {
     const isOver = this.labelType >= BarLabelType.Current_Over_Total;
     return isOver ? this.asked : this.drawn;
+  }
+  /** Of the part that is filled now. */
+  get barWidth(): number {
+    return this.filled;
+  }
+  get bgWidth(): number {
+    return this.ground.width;
+  }
+  setBgAlpha(alpha: number): void {
+    this.ground.alpha = alpha;
+  }
+  setBarAlpha(alpha: number): void {
+    this.view.loader_bar.alpha = alpha;
+  }
+  /** Moves the label down from the middle. */
+  setProgressOffsetY(distance: number): void {
+    this.progressTxt.y = (this.height - this.progressTxt.height) / 2 + distance;
   }
   /** Writes 10万 in place of 100000. */
   set formatValue(isShort: boolean) {
@@ -74,12 +95,12 @@ export class UIProgressBar extends BaseComponent<Fields> {
   ): void {
     if (this.fullWidth) return;
     const [wide, high] = customSize ? [width, height] : [this.width, this.height];
-    const icon = this.getChild<GLoader>('icon')!;
+    const { ground } = this;
     const { loader_bar } = this.view;
     this.fullWidth = wide - 2 * offsetX;
-    this.isMasked = barType === UIProgressBarType.Mask;
-    icon.setSize(wide, high);
-    icon.url = background;
+    this.barType = barType;
+    ground.setSize(wide, high);
+    ground.url = background;
     loader_bar.setXY(offsetX, offsetY);
     loader_bar.setSize(this.fullWidth, high - 2 * offsetY);
     loader_bar.url = fill;
@@ -144,7 +165,7 @@ export class UIProgressBar extends BaseComponent<Fields> {
     const { loader_bar, loader_effect } = this.view;
     this.filled = width;
     this.drawn = (width / this.fullWidth) * this.most;
-    if (!this.isMasked) loader_bar.width = width;
+    if (this.barType === UIProgressBarType.Normal) loader_bar.width = width;
     else {
       this.mask ??= loader_bar.display.addChild(new Graphics());
       this.mask.clear().rect(0, 0, width, loader_bar.height).fill(0);

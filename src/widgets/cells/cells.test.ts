@@ -127,3 +127,9 @@ test('an item pops out of a point, flies to its place and is gone', () => {
   Tween.advance(1);
   expect([item.isDisposed, arrived.mock.calls.length]).toEqual([true, 1]);
 });
+
+test('a race filter that leaves out some races begins at its first one', () => {
+  const races = make(PackNameEnum.Common, 'PhyleIconList') as PhyleIconList;
+  races.DeleteNum = [0, 4];
+  expect([races.DeleteNum, races.selectedValue, races.view.list_phyleIcon.selectedIndex]).toEqual([[1, 2, 3, 5], 1, 0]);
+});

@@ -113,6 +113,8 @@ export class PhyleIconList extends BaseComponent<PhyleListFields> {
   set DeleteNum(phyles: readonly number[]) {
     this.phyles = this.phyles.filter((phyle) => !phyles.includes(phyle));
     this.view.list_phyleIcon.data = this.phyles;
+    // a list that is filled anew has nothing selected
+    this.reset();
   }
   setCompRedTip(place: number, count: number): void {
     RedTipUtil.setCompRedTip(this.view.list_phyleIcon.getChildAt(place) as GComponent | null, count);

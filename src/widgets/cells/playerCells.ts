@@ -20,6 +20,8 @@ declare module '#core/events/Dispatcher' {
   }
 }
 
+const DEFAULT_FRAME = 20001;
+
 interface Avatar {
   headId?: number;
   headBoxId?: number;
@@ -40,6 +42,10 @@ export class PlayerAvatarItem extends ListRenderer<Avatar, AvatarFields> {
     const dress = dressShowTable.get(id);
     if (this.view.loader_box)
       this.view.loader_box.url = dress ? URLManager.getDressIconUrl(dress.type, `${dress.icon}.png`) : '';
+  }
+  /** The frame that everybody has. */
+  setDefaultHeadBox(): void {
+    this.headBoxId = DEFAULT_FRAME;
   }
   set heroId(id: number) {
     this.view.loader_avatar.url = URLManager.getIconHeroUrl(HeroConfig.getById(id)?.icon ?? '');

@@ -37,11 +37,10 @@ export class ToolTipManager {
   }
 
   static show(request?: ToolTipData | null): ToolTipBase | undefined {
-    const cls = request && ToolTipManager.classes[request.type];
     const known = request && ToolTipManager.windows.get(request.type);
     if (!known || known !== ToolTipManager.current) ToolTipManager.hide();
-    if (!request || !cls) return undefined;
-    const window = known ?? new cls();
+    const window = known ?? (request && ToolTipManager.getToolTip(request.type));
+    if (!request || !window) return undefined;
     ToolTipManager.windows.set(request.type, window);
     ToolTipManager.current = window;
     window.modal = request.modal ?? true;
@@ -49,6 +48,11 @@ export class ToolTipManager {
     window.toolTipData = request;
     window.show();
     return window;
+  }
+  /** A new window for things of a kind. */
+  static getToolTip(kind: ToolTipTypeEnum): ToolTipBase | undefined {
+    const cls = ToolTipManager.classes[kind];
+    return cls && new cls();
   }
   static hide(): void {
     const { current } = ToolTipManager;
