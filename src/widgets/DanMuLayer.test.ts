@@ -29,10 +29,12 @@ test('texts start one after the other, each in a free lane; who comes fifth foll
   expect(shown()).toEqual(['a in 0', 'b in 1', 'c in 2', 'd in 3', 'e in 0']);
 
   send('f');
-  const window = LayerManager.UI_Popup.addChild(new GComponent());
-  for (let i = 0; i < 2; i++) timer.advance(2000);
-  expect([layer.alpha, shown().length]).toEqual([0, 5]);
-  window.removeFromParent();
+  for (const windows of [LayerManager.UI_Popup, LayerManager.UI_Tips]) {
+    const window = windows.addChild(Object.assign(new GComponent(), { modal: true }));
+    timer.advance(2000);
+    expect([layer.alpha, shown().length]).toEqual([0, 5]);
+    window.removeFromParent();
+  }
   for (let i = 0; i < 2; i++) timer.advance(2000);
   expect([layer.alpha, shown().at(-1)]).toEqual([1, 'f in 0']);
 

@@ -7,6 +7,7 @@ import { root } from '#engine/interface/GRoot';
 import { GTextField } from '#engine/interface/GTextField';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import type { Opened } from '#ui/views/callers';
 import { LayerManager } from '#ui/views/LayerManager';
 
 declare module '#core/events/Dispatcher' {
@@ -51,9 +52,11 @@ export class DanMuLayer {
     timer.frameLoop(1, this, this.giveWay);
     timer.loop(PAUSE, this, this.launch);
   }
-  /** Comments would cross the words of an open window. */
+  /** Comments would cross the words of an open window, also those of a help, a tip or a question. */
   private giveWay(): void {
-    this.layer.alpha = LayerManager.UI_Popup.children.length ? 0 : 1;
+    const { UI_Popup, UI_Tips } = LayerManager;
+    const isCovered = UI_Popup.children.length > 0 || (UI_Tips.children as Opened[]).some(({ modal }) => modal);
+    this.layer.alpha = isCovered ? 0 : 1;
   }
   private launch(): void {
     if (!this.layer.alpha) return;
