@@ -206,6 +206,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     // whoever chooses a hero's equipment has the hero already
     const screen = ViewManager.getView(ModuleType.Hero) as BaseTabModule | null;
     if (ViewManager.isShow(ModuleType.Hero) && screen?.isTypePanel(PanelType.HeroEquip)) return;
+    // a weapon in the bag has no hero yet, but the player can choose one
     if (!Cache.player.roles.length) {
       notices.roll(Lang.get('暂无英雄！'));
       return;

@@ -98,6 +98,7 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     if (this.role) GameProxy.player.equip(this.role.roleId, { [this.pos]: 0 });
   }
   private decompose(): void {
+    // all that the server gives: the sale price would only be a part of it
     const { uid, decomposes } = this.rune;
     askDecompose(Lang.get('分解此方体可获得'), decomposes, () => {
       // the bag's page plays an effect before it sends the request
