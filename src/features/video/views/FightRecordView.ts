@@ -121,8 +121,13 @@ export class FightRecordView extends BaseWindow<Fields> {
     list_tab.on('clickItem', this, () => this.load(list_tab.selectedIndex));
   }
   override updateAll({ copyType, tab = 0 }: { copyType: number; tab?: number }): void {
+    const { list_tab, c_show, recordList, c_isNull } = this.view;
+    // matches of another kind don't stay until the answer comes
+    if (copyType !== this.copyType) {
+      recordList.data = null;
+      c_isNull.selectedIndex = 0;
+    }
     this.copyType = copyType;
-    const { list_tab, c_show } = this.view;
     const tabs = copyType === Match.CrossArena ? ['我的录像'] : ['我的录像', '大师风采'];
     list_tab.data = tabs.map((text) => ({ text: Lang.get(text) }));
     c_show.selectedIndex = copyType === Match.Ladder ? 1 : 0;

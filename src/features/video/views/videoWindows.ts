@@ -68,14 +68,19 @@ const BELOW = 68;
 
 /** The recorded fight of a link in the chat. */
 export class VideoDetailWindow extends BaseWindow<DetailFields> {
+  private videoId = 0;
+
   constructor() {
     super(PackNameEnum.Video, 'VideoDetailWindow', ModuleType.Video);
   }
   override updateAll(data: { videoId: number; copyType: number }): void {
+    this.videoId = data.videoId;
     const row = this.view.recordItem;
     const place: VideoPlace = { goto: [ModuleType.Video, PanelType.VideoDetailWindow, data] };
     row.visible = false;
     GameProxy.video.getVideoData(data.videoId, data.copyType, (base) => {
+      // by now the player may have pressed another link
+      if (this.videoId !== data.videoId) return;
       row.visible = true;
       row.setData(new VideoRecordInfo(base), 0, 1, place);
       // robots make it higher
