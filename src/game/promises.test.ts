@@ -63,8 +63,8 @@ const APART =
 const LEAVES = /close|back|return|mask/i;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
- * who has just left, whether a shop has anything to reset, and when guilds are at war. Nobody presses as fast as this
- * trial. And dots that say that something can be chosen.
+ * who has just left, whether a shop has anything to reset or may be refreshed again today, and when guilds are at war.
+ * Nobody presses as fast as this trial. And dots that say that something can be chosen.
  */
 const FAIR = new RegExp(
   [
@@ -75,6 +75,7 @@ const FAIR = new RegExp(
     'requestCompareNotes is refused: 1408',
     'is refused: 1009',
     'HeroShopPanel/resetBtn .* is refused: 1007',
+    'IntegrationShopPanel/group_refresh/resetBtn .* is refused: 1008',
     'GuildBattle_Proxy.async_getInfo is refused: 1015',
     'btn_fsion 材料不足',
     'btn_upStar 英雄数量不足',
