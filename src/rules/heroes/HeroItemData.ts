@@ -42,4 +42,8 @@ export class HeroItemData {
   get isEmploy(): boolean {
     return this.label === HeroItemLabel.Employ;
   }
+  /** 0 when nothing is left of the bar, else 1. */
+  get progress(): number {
+    return this.value === 0 ? 0 : 1;
+  }
 }

@@ -94,7 +94,7 @@ export class HeroItem extends ListRenderer<Shown | null, Fields> {
   set heroItemData(data: HeroItemData) {
     this.role = data.role;
     this.label = data.label;
-    if (data.isGrayOnZero) this.setGrayedIcon(data.value === 0);
+    if (data.isGrayOnZero) this.setGrayedIcon(!data.progress);
   }
   set isShowPhyle(shown: boolean) {
     this.view.loader_phyle.visible = shown;

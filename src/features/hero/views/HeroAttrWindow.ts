@@ -57,6 +57,13 @@ export class HeroAttrWindow extends BaseWindow<Fields> {
     const { guild, brain, stele } = heroAdditions;
     // other players may have heroes who came with an update
     const sources = HeroConfig.getById(role.heroId) ? [guild, brain, stele] : [];
-    this.view.list_addition.data = sources.flatMap((addition) => addition?.(role.heroId) ?? []);
+    const additions = sources.flatMap((addition) => addition?.(role.heroId) ?? []);
+    this.view.list_addition.data = additions;
+    // no heading above nothing
+    if (!additions.length) this.view.c_part.selectedPage = 'other';
+  }
+  override onHide(): void {
+    super.onHide();
+    this.view.c_part.selectedPage = 'first';
   }
 }

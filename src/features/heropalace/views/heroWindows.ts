@@ -91,5 +91,10 @@ export class HeroStarAttrWindow extends BaseWindow<AttrFields> {
     const { list_attrBase, list_attrSpec } = this.view;
     list_attrBase.data = fight ? AttrUtil.fightAttrToAttrInfos(fight, BASICS) : [];
     list_attrSpec.data = fight ? AttrUtil.fightAttrToAttrInfos(fight).filter(({ type }) => !BASICS.includes(type)) : [];
+    this.view.c_part.selectedPage = 'other';
+  }
+  override onHide(): void {
+    super.onHide();
+    this.view.c_part.selectedPage = 'first';
   }
 }
