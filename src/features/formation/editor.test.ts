@@ -7,6 +7,8 @@ import { skillTable } from '#core/tables/t_skill';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { robots } from '#rules/formation/companions';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ViewManager } from '#ui/ViewManager';
@@ -64,4 +66,17 @@ test('a press on a robot leads to the plans and tells nothing of its skill', asy
   robot.bubble({ type: 'click', target: robot, stageX: 0, stageY: 0, touchId: 0 });
   expect(told).not.toHaveBeenCalled();
   expect(opened.mock.calls.map(([, panel]) => panel)).toEqual([PanelType.RobotPlanWindow]);
+});
+
+test.each([
+  [CopyType.Trail, '出战'],
+  // the boss is challenged from his window, which comes back
+  [CopyType.Thunder, '保存阵容'],
+])('before a battle of kind %i the button says %s', async (copyType, words) => {
+  await openGame(['Formation']);
+  await import('./screens');
+  const { FormationModule } = await import('./views/FormationModule');
+  const editor = new FormationModule();
+  editor.show({ copyCfg: CopyConfig.getCfgByCopyType(copyType), afterSaveHandler: () => {} });
+  expect(editor.view.btn_ok.title).toBe(words);
 });

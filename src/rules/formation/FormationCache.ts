@@ -93,6 +93,10 @@ export class FormationCache extends FormationTeams {
   getArrangeId(copyType: number): number {
     return this.arranges.find((row) => row.copyType === copyType)?.arrangeId ?? this.defArrangeId;
   }
+  /** Role id to row. */
+  getArranges(copyType: number): Map<number, TPlayerArrange> {
+    return new Map(this.arranges.filter((row) => row.copyType === copyType).map((row) => [row.roleId, row]));
+  }
   isInArrange(roleId: number, copyType = CopyType.MainLine): boolean {
     return this.arranges.some((row) => row.roleId === roleId && row.copyType === copyType);
   }

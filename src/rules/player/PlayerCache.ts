@@ -149,7 +149,8 @@ export class PlayerCache extends CacheBase {
       if (!row) LogUtil.debug(`hero配置不存在：heroId=${role.heroId}`);
       return row && (!phyle || row.phyle === phyle);
     });
-    const inLine = (role: TPlayerRole): number => Number(Cache.formation.isInArrange(role.roleId, CopyType.MainLine));
+    const party = Cache.formation.getArranges(CopyType.MainLine);
+    const inLine = ({ roleId }: TPlayerRole): number => Number(party.has(roleId));
     return known.sort(
       descending(
         inLine,

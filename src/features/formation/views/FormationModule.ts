@@ -84,6 +84,10 @@ export class FormationModule extends BaseModule<Main> {
   private get isTeam(): boolean {
     return Cache.formation.isTeamCopyType(this.copyType);
   }
+  /** Whether saving begins the battle. On the thunder map it leads back to the boss, who is challenged there. */
+  private get isDeparture(): boolean {
+    return !!this.formationInfo?.afterSaveHandler && this.copyType !== CopyType.Thunder;
+  }
 
   override initOptUI(): void {
     const { view } = this;
@@ -135,12 +139,12 @@ export class FormationModule extends BaseModule<Main> {
 
   override updateAll(info?: FormationSelectInfo): void {
     this.formationInfo = info?.copyCfg ? info : undefined;
-    this.view.btn_ok.title = Lang.get(this.formationInfo?.afterSaveHandler ? '出战' : '保存阵容');
+    this.copyType = this.formationInfo?.copyCfg?.type ?? CopyType.MainLine;
+    this.view.btn_ok.title = Lang.get(this.isDeparture ? '出战' : '保存阵容');
     const { race, least } = this.formationInfo?.needs ?? { race: 0, least: 0 };
     this.view.txt_hint.text = least
       ? Lang.get('需上阵{0}位{1}英雄', least, Lang.get(PhyleName[race]!))
       : Lang.get('拖动英雄可调整站位');
-    this.copyType = this.formationInfo?.copyCfg?.type ?? CopyType.MainLine;
     this.updateListTypeData();
     this.clickType({ copyType: this.copyType });
   }
@@ -223,9 +227,12 @@ export class FormationModule extends BaseModule<Main> {
     list_hero.setVirtualData(cards);
   }
   private onPartyChanged(): void {
+    this.showParty();
+    this.checkHeroRelation();
+  }
+  private showParty(): void {
     this.updateHeros();
     this.onGridUpdate();
-    this.checkHeroRelation();
   }
   private onFormationMoveItem({ from, to }: { from: Place; to: Place }): void {
     const { placed } = this;
@@ -242,7 +249,9 @@ export class FormationModule extends BaseModule<Main> {
   private clickHero(hero: HeroItemData): void {
     if (this.grid.popRole(hero)) return;
     this.checkAndPush(hero, true);
-    this.onPartyChanged();
+    this.showParty();
+    // the story's hero has no bonds
+    if (hero.roleId) this.checkHeroRelation();
   }
   /** Places a hero, unless something forbids it; with `isTip` the player reads what. */
   private checkAndPush(hero: HeroItemData, isTip = false): boolean {
@@ -333,7 +342,7 @@ export class FormationModule extends BaseModule<Main> {
         if (info?.isTip !== false) notices.roll(Lang.get('保存编队成功'));
       });
     if (info?.isSave === false) done();
-    else if (info?.afterSaveHandler) sendParty(copyType, save);
+    else if (this.isDeparture) sendParty(copyType, save);
     else save();
     if (info && info.isAutoClose !== false) ViewManager.hideView(ModuleType.Formation);
   }

@@ -11,7 +11,7 @@ import type {
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-/** Column and name of each value; all but these count hundredths of a percent. */
+/** Column and name of each value, in hundredths of a percent. */
 const VALUES = [
   ['attack', '攻击'],
   ['life', '生命'],
