@@ -92,6 +92,8 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     });
     // the picture of the wanted weapon covers the slot, so it lets presses through
     view.tempMoNengItem.touchable = false;
+    view.tempMoNengItem.setIconGray(true);
+    view.tempMoNengItem.view.loader_color.grayed = true;
     redDots.attach(RedTip.HeroDressBtn, view.btn_dress);
     redDots.attach(RedTip.HeroEquipRise, view.btn_riseMagic, 24, -10);
     redDots.attach(RedTip.HeroRuneLeft, view.runeLeft);
@@ -142,7 +144,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     view.runeLeftIsLock.selectedIndex = role.level < RUNE_LEFT.level ? 0 : 1;
     view.runeRightIsLock.selectedIndex = role.star < RUNE_RIGHT.star ? 0 : 1;
     this.showMoNeng(worn?.get(MONENG.slot));
-    RedTipUtil.setCompRedTip(view.item_7, better.has(MONENG.slot));
+    for (const cell of [view.item_7, view.tempMoNengItem]) RedTipUtil.setCompRedTip(cell, better.has(MONENG.slot));
   }
   private showMoNeng(weapon?: ItemData): void {
     const { view, role } = this;
@@ -152,7 +154,6 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     const wished = weapon ? undefined : this.ownWeapon;
     view.tempMoNengItem.visible = !!wished;
     view.tempMoNengItem.itemData = wished;
-    view.tempMoNengItem.setIconGray(true);
     view.nameTxt.text = weapon?.getName(false, true) ?? Lang.get('魔能武器');
     view.lockDesc.visible = isArmed && role.star < MONENG.star;
   }

@@ -22,9 +22,10 @@ export const rebirthFrom = (): { day: number; level: number } => ({
   level: constTable.get(RULE)?.value2 ?? 0,
 });
 
+const MOST_LEVELS = 300;
 /** The hero's own level, without what the stele adds. */
 export const ownLevel = ({ roleId, level }: TPlayerRole): number =>
-  Cache.stele.getSlotByRoleId(roleId)?.oldLevel ?? level;
+  Cache.stele.getSlotByRoleId(roleId)?.oldLevel ?? Math.min(level, MOST_LEVELS);
 
 /** Resets a hero to level 1 and gives back everything that the levels cost. */
 export class HeroRebirthWindow extends BaseWindow<Fields> {

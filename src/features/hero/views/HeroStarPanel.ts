@@ -127,8 +127,9 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     view.c_max.selectedIndex = next ? 0 : 1;
     view.currentStarList.star = role.star;
     view.nextStarList.star = next ? role.star + 1 : role.star;
-    view.txt_level.text = String(HeroConfig.getLevelLimit(role.star));
-    view.txt_levelNext.text = String(HeroConfig.getLevelLimit(next ? role.star + 1 : role.star));
+    const limit = HeroConfig.getLevelLimit(role.star);
+    view.txt_level.text = String(limit);
+    view.txt_levelNext.text = String((next && HeroConfig.getLevelLimit(role.star + 1)) || limit);
     const grown = (column: 'attackGrowth' | 'lifeGrowth'): number =>
       ((next?.[column] ?? now?.[column] ?? 0) - (next ? (now?.[column] ?? 0) : 0)) / 100;
     const [attack, life] = [grown('attackGrowth'), grown('lifeGrowth')];
