@@ -154,6 +154,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     const wished = weapon ? undefined : this.ownWeapon;
     view.tempMoNengItem.visible = !!wished;
     view.tempMoNengItem.itemData = wished;
+    view.tempMoNengItem.view.levelTxt.visible = false;
     view.nameTxt.text = weapon?.getName(false, true) ?? Lang.get('魔能武器');
     view.lockDesc.visible = isArmed && role.star < MONENG.star;
   }
