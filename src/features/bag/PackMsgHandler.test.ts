@@ -62,6 +62,8 @@ test('balances follow the list in its order, and each gain is told', () => {
     [1, 50],
     [2, 30],
     [1, 7],
+    // a kind that this client doesn't know
+    [9, 1000],
   ].map(([operType, operNum]) => record(SPlayerMoneyOper, { operType, operNum, moneyId: MoneyId.coin }));
   listeners.get(CMD_PLAYER_MONEY_OPER_LIST)!(record(SPlayerMoneyOperList, { source: 2, opers }));
   expect(Cache.role.money.getMoney(MoneyId.coin)).toBe(127);

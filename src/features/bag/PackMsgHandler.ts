@@ -76,7 +76,6 @@ export class PackMsgHandler {
   private moneyOper({ opers, updateCode, source }: SPlayerMoneyOperList): void {
     const gains: Gains = new Map();
     for (const [id, gain] of Cache.role.money.change(opers)) {
-      if (gain <= 0) continue;
       addGain(gains, id, gain);
       const name = ItemConfig.getCfg(id)?.name;
       if (source === Source.Toasts && name) notices.roll(`<font color='${Color.Color_12}'>${name} +${gain}</font>`);

@@ -30,9 +30,9 @@ export class MoneyUtil {
     return ItemConfig.getCfg(id)?.name ?? '';
   }
   /** "owned/needed", green where it suffices. */
-  static getResourceText(owned: number, cost: number, prefix = '', suffix = '', isFormat = false): string {
-    const shown = (value: number): string => (isFormat ? MathUtil.formatNum(value) : String(value));
-    const color = owned >= cost ? Color.Green : Color.Red;
+  static getResourceText(owned?: number, cost?: number, prefix = '', suffix = '', isFormat = false): string {
+    const shown = (value?: number): string => (isFormat && value ? MathUtil.formatNum(value) : String(value ?? ''));
+    const color = (owned ?? 0) >= (cost ?? 0) ? Color.Green : Color.Red;
     return `<font color='${color}'>${prefix}${shown(owned)}/${shown(cost)}${suffix}</font>`;
   }
 }

@@ -40,7 +40,7 @@ export class RewardUtil {
 
   /** What is missing can be told, and shown with its sources. */
   static isEnoughItem(item?: ItemData | null, isTip = false, isShowItemGet = false): boolean {
-    if (!item || ItemUtil.isEnough(item.id, item.itemAmount)) return !!item;
+    if (!item || ItemUtil.getItemCount(item.id) >= item.itemAmount) return !!item;
     if (isTip) notices.roll(Lang.get('你的{0}不足', item.name));
     if (isShowItemGet) showSources(item.id, item.itemAmount);
     return false;

@@ -23,14 +23,19 @@ export class Money {
     this.sMoney = moneys;
     Dispatcher.raise(NetEventName.MoneyInited, this);
   }
-  /** Takes over what has happened to single balances, and answers what each has gained. The caller tells the others. */
+  /** Takes over what has happened to single balances, and answers the gains. The caller tells the others. */
   change(opers: readonly SPlayerMoneyOper[]): [id: number, gain: number][] {
     this.sMoney ??= {};
-    return opers.map(({ operType, operNum, moneyId }): [number, number] => {
+    return opers.flatMap(({ operType, operNum, moneyId }): [number, number][] => {
       const before = this.getMoney(moneyId);
-      const after = operType === Oper.Set ? operNum : operType === Oper.Add ? before + operNum : before - operNum;
-      this.sMoney![moneyId] = after;
-      return [moneyId, after - before];
+      const steps: Record<number, number> = {
+        [Oper.Add]: operNum,
+        [Oper.Remove]: -operNum,
+        [Oper.Set]: operNum - before,
+      };
+      const step = steps[operType] ?? 0;
+      this.sMoney![moneyId] = before + step;
+      return operType === Oper.Add || step > 0 ? [[moneyId, step]] : [];
     });
   }
 
