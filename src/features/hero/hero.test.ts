@@ -2,11 +2,17 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
+import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPlayerItem } from '#protocol/bag';
 import { SFightAttribute } from '#protocol/cards';
+import { SRoleMech } from '#protocol/mech';
 import { SRoleCombatData } from '#protocol/player';
 import { TPlayer, TPlayerRole } from '#protocol/playerrows';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
@@ -23,6 +29,7 @@ import { PlayerProxy } from '../player/PlayerProxy';
 import './hero';
 import { HeroCommentWindow } from './views/commentWindows';
 import { HeroGodEquipSlotEditWindow } from './views/godPlanEditor';
+import { HeroGodEquipSlotItem, HeroGodEquipSlotWindow } from './views/godPlans';
 import { HeroAdditionItem, HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
 import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
 import { HeroGodEquipRefineItem, HeroGodEquipRefineWindow } from './views/HeroGodEquipRefineWindow';
@@ -55,6 +62,7 @@ beforeAll(async () => {
       HeroGodEquipRefineItem,
       HeroGodEquipReplaceItem,
       HeroGodEquipShowItem,
+      HeroGodEquipSlotItem,
       HeroTalentUpCostItem,
       HeroTalentUpSkillItem,
     ],
@@ -115,6 +123,19 @@ test.each([
   view.list_level!.selectedIndex = 3;
   const shown = (view[list]!.data as ItemData[]).map(({ itemLevel }) => itemLevel);
   expect([shown, view[sheet]!.visible]).toEqual([[star], isStillOpen]);
+});
+
+test("a press on the name of a plan's hero shows that hero", () => {
+  Cache.hero.roleMech = record(SRoleMech, { slotNum: 3, usingPlan: { 1: role.roleId } });
+  const entityId = new Identity(1, 1, 1, 1);
+  Cache.role.entityId = entityId;
+  const raise = vi.spyOn(Dispatcher, 'raise').mockReturnValue();
+  const window = new HeroGodEquipSlotWindow();
+  window.show({ role });
+  Tween.advance(1000);
+  stage.click((window.view.list_plans.getChildAt(0) as HeroGodEquipSlotItem).view.txt_user);
+  expect(raise).toHaveBeenLastCalledWith(LocalEventName.CommonViewHero, entityId, role.roleId);
+  raise.mockRestore();
 });
 
 test.each([

@@ -14,6 +14,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
 import { FREE_PLANS, MOST_PLANS, planPrice } from '#rules/heroes/mechPieces';
+import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { BagKey } from '#rules/items/PackCache';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -60,10 +61,10 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     view.btn_editName.onClick(this, this.rename);
     view.btn_applyPlan.onClick(this, this.apply);
     view.btn_open.onClick(this, this.open);
-    view.txt_user.on('click', this, () => {
-      const user = userOf(this.getData()!.plan);
+    view.btn_open.icon = new ItemData(MoneyId.diamond).getIconRes();
+    view.txt_user.on('link', this, (user: string) => {
       const { entityId } = Cache.role;
-      if (user && entityId) Dispatcher.raise(LocalEventName.CommonViewHero, entityId, user);
+      if (entityId) Dispatcher.raise(LocalEventName.CommonViewHero, entityId, Number(user));
     });
     [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
       cell.type = i + 1;
@@ -86,7 +87,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     view.c_open.selectedIndex = isOpen ? 0 : 1;
     view.input_planName.text = HeroGodEquipUtil.planName(plan);
     view.input_planName.touchable = isOpen;
-    view.txt_user.text = userName ? HtmlUtil.addColor(userName, Color.Color_12) : Lang.get('无');
+    view.txt_user.text = userName ? HtmlUtil.addLink(userName, String(user), Color.Color_12) : Lang.get('无');
     view.btn_open.title = (planPrice(plan) || '') + Lang.get('开启');
     [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
       cell.itemData = pieces.get(i + 1)?.[0];

@@ -47,7 +47,10 @@ export class HeroRelationUnLockWindow extends BaseWindow<Fields> {
     }
     const [row, ...others] = heroRelationTable.pick(data);
     this.waiting = others.map(({ id }) => id);
-    if (!row) return;
+    if (!row) {
+      this.close();
+      return;
+    }
     const [effect1 = '', effect2 = ''] = effectsOf(row, Color.Color_12);
     this.tell({ heros: heroesOf(row), effect1, effect2, needStar: row.needStar });
   }

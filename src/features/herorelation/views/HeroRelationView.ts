@@ -32,7 +32,7 @@ export class HeroRelationView extends BaseTabView<Fields> {
     this.addAutoLocalEvent(LocalEventName.HeroRelationUpdated, this, soon);
   }
   override updateAll(): void {
-    this.view.phyleList.selectedIndex = 0;
+    this.view.phyleList.reset();
     this.updateRelations();
   }
   private refresh(): void {
