@@ -99,7 +99,7 @@ export class HeroEquipPanel extends HeroPage<Fields> {
     redDots.attach(RedTip.HeroRuneLeft, view.runeLeft);
     redDots.attach(RedTip.HeroRuneRight, view.runeRight);
   }
-  /** This hero's special weapon, if the player has it. */
+  /** The weapon that was made for this hero, as nobody has it yet. */
   private get ownWeapon(): ItemData | undefined {
     const own = ItemConfig.getItemsByType(ItemType.Equipment, MONENG.slot).find(
       ({ effect }) => effect === this.role.heroId,
