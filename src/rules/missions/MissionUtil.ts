@@ -167,6 +167,7 @@ export class MissionUtil {
         series.seriesNum++;
         return 'gone';
       }
+      // the search goes on: rows needn't lie in the order of their series, and other series don't wait for it
       if (series.status === MissionStatus.Taken || (isDone && !isNext)) return 'skip';
     }
     const isNew = row.autoTake === 0 && !mission.takeMissionDic.has(row.id);

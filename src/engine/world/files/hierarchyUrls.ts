@@ -24,13 +24,13 @@ export function innerUrl(documentUrl: string, path: string): string {
 /** Collects all files that a node and those below it need, and puts their full addresses into the document. */
 export function hierarchyUrls(node: NodeData, documentUrl: string, found: InnerUrl[] = []): InnerUrl[] {
   const add = (holder: Props | undefined, key: string, type?: string): void => {
-    const path = holder?.[key];
-    if (!path) return;
+    if (!holder?.[key]) return;
+    const path = holder[key] as string;
     const { constructParams, propertyParams } = holder as unknown as Path;
-    const url = innerUrl(documentUrl, path as string);
+    const url = innerUrl(documentUrl, path);
     holder[key] = url;
     // the ending tells binary materials, whatever type the document says
-    found.push({ url, type: url.includes('lmatdata') ? 'LMAT_DATA' : type, constructParams, propertyParams });
+    found.push({ url, type: path.endsWith('.lmatdata') ? 'LMAT_DATA' : type, constructParams, propertyParams });
   };
   const { props } = node;
   const each = (list: unknown): Props[] => (list as Props[] | undefined) ?? [];
