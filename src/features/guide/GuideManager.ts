@@ -21,6 +21,8 @@ const OPEN_LAYERS = ['Game_Mask', 'UI_Home', 'UI_Home2', 'UI_Navbar', 'UI_Messag
 const SLACK = 12;
 /** The open views by class name, which is how guides name them. */
 const hosts = new Map<string, BaseGUIView>();
+/** Steps at icons name their bar, which is a part of the home screen. */
+const viewNameOf = ({ host }: GuideRow): string => (host === 'HomeIconContainer' ? 'HomeModule' : host);
 
 const isInside = (object: GObject | null, holder: GObject): boolean => {
   for (let each = object; each; each = each.parent) if (each === holder) return true;
@@ -29,14 +31,16 @@ const isInside = (object: GObject | null, holder: GObject): boolean => {
 
 /** The view of a step, while it is open. */
 const hostOf = (step: GuideRow): BaseGUIView | undefined => {
-  const host = hosts.get(step.host);
+  const host = hosts.get(viewNameOf(step));
   return host?.onStage && host.isShow ? host : undefined;
 };
 
 /** Finds the control that a step points at. */
 export const GuideManager = {
   /** Whether the view of a step, or one that counts as such, is in front. */
-  checkViewOpen({ host, hostViews }: GuideRow): boolean {
+  checkViewOpen(step: GuideRow): boolean {
+    const { hostViews } = step;
+    const host = viewNameOf(step);
     const names = [host, ...hostViews.split('#')];
     const isNamed = (view: object): boolean => names.includes(view.constructor.name);
     if (!hostViews && LayerManager.UI_Tips.children.at(-1)?.constructor.name === host) return true;

@@ -71,7 +71,7 @@ export class HomeModule extends BaseModule<Fields> {
     ModuleButtonManager.reg(view.btn_shop, ModuleType.ShopMarket, PanelType.SpriteShopPanel);
     Dispatcher.on(LocalEventName.HomeShowTip, this, (tip?: { type: number }) => this.showTip(tip?.type));
     Dispatcher.on(LocalEventName.GuideDelete, this, (next) => {
-      if (next?.host === 'HomeModule' && Number(next.target)) this.unfold();
+      if (next?.host === 'HomeIconContainer') this.unfold();
     });
     this.ui3dEffect.addEffect3d('UI_zh', view.btn_evocation);
     this.ui3dEffect.addEffect3d('UI_gaizhao', view.btn_shop, 0, 0, SIGN_OF_GATE);
