@@ -32,6 +32,8 @@ import { closeAll, loadPage, news, pass, signIn } from '../../test/page';
 import { iconTargets } from '../features/home/iconTargets';
 import type { HomeModule } from '../features/home/views/HomeModule';
 import type { LimitGamePlayView } from '../features/home/views/LimitGamePlayView';
+import type { PlayerIllustrationPanel } from '../features/player/views/PlayerIllustrationPanel';
+import type { PlayerModule } from '../features/player/views/PlayerModule';
 import type { PlayerZoneDressUpWindow } from '../features/playerzone/views/PlayerZoneDressUpWindow';
 import { StrengthenUtil } from '../features/strengthen/StrengthenUtil';
 
@@ -258,6 +260,17 @@ test('whoever asks for a title that is won behind a closed door stays where he i
   const window = viewOf(P.PlayerZoneDressUpWindow) as PlayerZoneDressUpWindow;
   window['goToSource'](dressShowTable.all().find(({ name }) => name === '守阶人')!);
   expect(window.isShow).toBe(true);
+});
+
+test('the question that a way to the heroes asks is no matter of the other tabs', async () => {
+  await signIn((await testWorld()).grown('cleo', 20));
+  const way = itemGetTable.all().find(({ link }) => link === 'Player#PlayerHero#10')!;
+  ModuleUtil.gotoByGetId(way.id);
+  await pass(MOMENT);
+  const heroes = viewOf(M.Player) as PlayerModule;
+  heroes.view.list_tab.selectedIndex = 1;
+  await pass(MOMENT);
+  expect((heroes.curPanel as PlayerIllustrationPanel).view.list_rarity.numItems).toBeGreaterThan(0);
 });
 
 test('every feature and every offer has a way', () => {

@@ -23,8 +23,8 @@ export class PlayerIllustrationPanel extends BaseTabView<Fields> {
     this.addAutoLocalEvent(LocalEventName.HeroStoryInfoUpdate, this, this.updateView);
   }
   override updateAll(data?: { index?: number }): void {
+    // choosing a race also fills the rows
     this.phyles.selectedIndex = data?.index ?? 0;
-    this.updateView();
     this.view.list_rarity.scrollToView(0, false, true);
   }
   private updateView(): void {

@@ -29,6 +29,10 @@ export class PlayerModule extends BaseTabModule<Main> {
   override getOpenKey(type: PanelType): string {
     return type === PanelType.PlayerHeroRelation ? 'HeroRelation' : super.getOpenKey(type);
   }
+  /** What a link says is for its own tab: the question that belongs to the heroes would empty the book. */
+  protected override get tabData(): null {
+    return null;
+  }
   override openTab(data: TabData | null): void {
     super.openTab({ ...data, tabType: data?.tabType ?? PanelType.PlayerHero });
   }
