@@ -54,6 +54,9 @@ export class ChatCache extends CacheBase {
   /** `broadCast` also shows the message over the game, `times` times. */
   addMsg(message: SChatMsg, broadCast = 0, times = 1, priority = 0): void {
     if (!this.file(message)) return;
+    // records aren't cut: in private each partner has his own last lines
+    const list = this.getChannelMsg(message.channel);
+    if (list.length > this.maxMsgNum) list.shift();
     const type = HORNS.includes(message.channel) ? HORN : broadCast;
     for (let i = 0; type && i < Math.max(1, times); i++) {
       const shown = { text: message.content, type, param: priority };
@@ -69,7 +72,6 @@ export class ChatCache extends CacheBase {
     if (!contain(() => parseContent(message)) || isForeign(message)) return false;
     const { channel } = message;
     const list = this.getChannelMsg(channel);
-    if (list.length >= this.maxMsgNum) list.shift();
     list.push(message);
     this.messages.set(channel, list);
     if (channel === ChatChannel.Private) this.pushChatFriendList(message.fromPlayer);

@@ -130,6 +130,19 @@ test('a line that nobody can read takes no other with it', () => {
   vi.useRealTimers();
 });
 
+test('a login brings the last lines of every partner, and a new one takes the place of the oldest', () => {
+  Object.assign(Cache, { setting: new SettingCache(), role: { entityId: new Identity(1, 1, 1, 7) } });
+  const chat = new ChatCache();
+  const partners = [8, 9].map((id) => record(SMiniPlayer, { name: '晨灯', entityId: new Identity(1, 1, 1, id) }));
+  const say = (fromPlayer: SMiniPlayer): SChatRecord =>
+    record(SChatRecord, { channel: ChatChannel.Private, content: '早', fromPlayer, chatDt: 1 });
+  const kept = (): number[] => partners.map(({ entityId }) => chat.getChannelMsgByEntityId(entityId).length);
+  chat.setRecords(partners.flatMap((partner) => Array.from({ length: 30 }, () => say(partner))));
+  expect(kept()).toEqual([30, 30]);
+  chat.addMsg(say(partners[1]!));
+  expect(kept()).toEqual([29, 31]);
+});
+
 test('a message of another platform is not kept, and its markup stays text wherever it is shown', () => {
   Object.assign(Cache, { role: { entityId: new Identity(1, 1, 1, 7) } });
   const chat = new ChatCache();

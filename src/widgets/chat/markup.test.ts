@@ -65,6 +65,12 @@ test('texts of the game draw their tags; a name brings none', () => {
   expect(links(checkTagList('<EVENT=GuildCopy>联\n盟</EVENT>'))).toEqual([]);
   expect(links(checkTagList("<EVENT=GuildApply,A&B's>申请</EVENT>"))).toEqual(["EVENT=GuildApply,A&B's"]);
 });
+test('a message of the server may hold tags and entries', () => {
+  const extend = JSON.stringify([{ type: 'PLAYERCAREER', str: '看看', value: '1_1_3_9,晨灯' }]);
+  const message = record(SChatMsg, { content: '<EVENT=GuildCopy>去</EVENT>看看<NUM>5</NUM>', extend });
+  parseContent(message);
+  expect(links(message.content)).toEqual(['EVENT=GuildCopy', 'PLAYERCAREER=1_1_3_9,晨灯']);
+});
 test('an item that is sent by its name becomes a link without an amount', () => {
   const item = new ItemData(MoneyId.diamond);
   const sent: [string, string][] = [];

@@ -68,8 +68,8 @@ const serverName = (sign: string): string => {
   return `${own?.proxy === proxy ? '' : Lang.get('跨服_')}${server || 0}${Lang.get('服')}`;
 };
 function player(body: string): string {
-  const [name = '', sign = '0'] = body.split(',');
-  const isOther = sign !== '0' && sign !== Cache.role.entityId?.sign;
+  const [name = '', sign = ''] = body.split(',');
+  const isOther = !['', '0', Cache.role.entityId?.sign].includes(sign);
   return isOther ? addLink(name, `EVENT=ShowPlayerTip,${sign}`, Color.Green, false) : addColor(name, Color.Green);
 }
 function hero(body: string): string {
@@ -135,7 +135,7 @@ const TAGS: Record<string, (body: string, opening: string) => string> = {
 const checkTags = Object.keys(TAGS);
 const tagRegExp = new Map(
   // searched in escaped text; the whole tag name must match
-  checkTags.map((tag) => [tag, new RegExp(`&lt;(${tag}(?:=.*?)?)&gt;(.*?)&lt;/${tag}&gt;`, 'g')]),
+  checkTags.map((tag) => [tag, new RegExp(`&lt;(${tag}(?:(?:=|&nbsp;).*?)?)&gt;(.*?)&lt;/${tag}&gt;`, 'g')]),
 );
 const checkTag = (text: string, tag: string): string =>
   text.includes(`&lt;${tag}`)
@@ -237,28 +237,33 @@ export function fitting(line: string, entries: readonly ChatExtend[], most = TYP
   return line.slice(0, Math.min(at + left, end)).replace(/[\uD800-\uDBFF]$/, '');
 }
 
-/** Turns a message into what is shown. Typed text stays text; only the message's entries become links and pictures. */
-export function parseContent(message: SChatMsg): void {
-  const { fromPlayer } = message;
-  const isWhole = isLine(message.content, message.extend);
-  // pages send a single line, or one break in private talks: other breaks don't come from them
-  let breaks = Number(message.channel === ChatChannel.Private);
-  const content = (isWhole ? message.content : message.content.slice(0, TYPED)).replace(/[\r\n\u2028\u2029]+/g, () =>
+/** As much of a player's line as a page can have sent. */
+function typedLine({ channel, content }: SChatMsg, isWhole: boolean): string {
+  // a single line, or one break in private talks: other breaks don't come from pages
+  let breaks = Number(channel === ChatChannel.Private);
+  return (isWhole ? content : content.slice(0, TYPED)).replace(/[\r\n\u2028\u2029]+/g, () =>
     breaks-- > 0 ? '\n' : ' ',
   );
-  if (!fromPlayer.entityId.id) {
-    const text = filterCountNum(checkTagList(message.content));
-    message.content = message.channel === ChatChannel.Notice ? addColor(text, NOTICE) : text;
-    return;
-  }
+}
+/**
+ * Turns a message into what is shown. Typed text stays text: only the message's entries become links and pictures, and
+ * the tags of the server, whose messages have no sender.
+ */
+export function parseContent(message: SChatMsg): void {
+  const { channel, extend, fromPlayer } = message;
+  const isTyped = !!fromPlayer.entityId.id;
+  const isWhole = !isTyped || isLine(message.content, extend);
+  const content = isTyped ? typedLine(message, isWhole) : message.content;
+  const toMarkup = isTyped ? toHtml : checkTagList;
   let at = 0;
   let shown = '';
-  for (const { start, str, type, value } of placed(content, isWhole ? readExtend(message.extend) : [])) {
+  for (const { start, str, type, value } of placed(content, isWhole ? readExtend(extend) : [])) {
     const draw = Object.hasOwn(ENTRIES, type) ? ENTRIES[type]! : () => '';
-    shown += toHtml(content.slice(at, start)) + draw(asText(value), toHtml(str));
+    shown += toMarkup(content.slice(at, start)) + draw(asText(value), toHtml(str));
     at = start + str.length;
   }
-  message.content = filterCountNum(shown + toHtml(content.slice(at)));
+  const text = filterCountNum(shown + toMarkup(content.slice(at)));
+  message.content = channel === ChatChannel.Notice && !isTyped ? addColor(text, NOTICE) : text;
 }
 
 /** Inserts a text into the input of the open chat page, with what it stands for. */
