@@ -1,10 +1,12 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
 import { Drag } from '#engine/interface/Drag';
@@ -21,10 +23,11 @@ import { SChatRecord } from '#protocol/chat';
 import { NetProxy } from '#protocol/NetProxy';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
 import { Setting, SettingCache } from '#rules/player/SettingCache';
-import type { ChatPanelCommonUI } from '#ui/fields/Chat';
+import type { ChatPanelCommonUI, PrivateChatPanelUI } from '#ui/fields/Chat';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
+import type { TabData } from '#ui/views/BaseTabModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { openWidgets, press } from '../../../test/openWidgets';
 import { ChatCache } from './ChatCache';
@@ -32,7 +35,8 @@ import './screens';
 import { ChatBroadcastView } from './views/ChatBroadcastView';
 import type { ChatCell } from './views/ChatCell';
 import { ChatEntrance } from './views/ChatEntrance';
-import { ChatPanelWorld } from './views/ChatPanelBase';
+import { ChatModule } from './views/ChatModule';
+import { type ChatPanelBase, ChatPanelSys, ChatPanelWorld } from './views/ChatPanelBase';
 
 const { Home, Handup, Mail, Copy } = ModuleType;
 
@@ -152,7 +156,7 @@ test('a message of another platform is not kept, and its markup stays text where
   expect([chat.getChannelMsg(ChatChannel.World), message.content]).toEqual([[], '&lt;b&gt;']);
 });
 
-function openWorldChat(panel = new ChatPanelWorld()): ChatPanelCommonUI {
+function openChat(panel: ChatPanelBase = new ChatPanelWorld()): ChatPanelCommonUI {
   Object.assign(panel, { packageName: PackNameEnum.Chat, viewName: 'ChatPanelCommonUI' });
   panel.show();
   return panel.view as unknown as ChatPanelCommonUI;
@@ -162,7 +166,7 @@ test('a line stays in the input until the server has taken it, a newer one stays
   Object.assign(Cache, { chat: new ChatCache(), role: {} });
   vi.spyOn(ChatUtils, 'sendMsg').mockReturnValue(true);
   const panel = new ChatPanelWorld();
-  const { base } = openWorldChat(panel);
+  const { base } = openChat(panel);
   const left = (typed: string): string => {
     Object.assign(base.input, { text: '早' });
     press(base.sendBtn);
@@ -191,7 +195,7 @@ test.each([
   [`${'a'.repeat(20)}\n${'a'.repeat(21)}`, `${'a'.repeat(20)}\n${'a'.repeat(20)}`],
 ])('what is typed has two lines at most: %j', (typed, left) => {
   Object.assign(Cache, { chat: new ChatCache(), role: {} });
-  const { input } = openWorldChat().base;
+  const { input } = openChat().base;
   input.text = typed;
   input.event('input', {});
   expect(input.text).toBe(left);
@@ -205,7 +209,7 @@ test('who reads earlier messages keeps them in sight while new ones push out the
     chat.addMsg(record(SChatRecord, { content: `${i}${'长'.repeat((i * 17) % 90)}`, fromPlayer }));
   };
   for (let i = 0; i < chat.maxMsgNum; i++) say(i);
-  const { chatCellList: list } = openWorldChat();
+  const { chatCellList: list } = openChat();
   const pane = list.scrollPane!;
   const seen = (): [string, number][] =>
     (list.children as ChatCell[])
@@ -219,6 +223,17 @@ test('who reads earlier messages keeps them in sight while new ones push out the
     Dispatcher.event(NetEventName.ChatUpdateInfo);
   }
   expect(seen()).toEqual(before);
+});
+
+test('news on the open system page come last, also after notices', () => {
+  const chat = new ChatCache();
+  Object.assign(Cache, { chat, role: {} });
+  const say = (channel: ChatChannel, content: string): void => chat.addMsg(record(SChatRecord, { channel, content }));
+  say(ChatChannel.Notice, '维护');
+  const { chatCellList } = openChat(new ChatPanelSys());
+  say(ChatChannel.System, '喜讯');
+  Dispatcher.event(NetEventName.ChatUpdateInfo);
+  expect((chatCellList.data!.at(-1) as SChatRecord).content).toBe('喜讯');
 });
 
 test('the row of a message holds all lines of its text', () => {
@@ -243,6 +258,21 @@ test('a long press on a portrait calls its player, and a finger that scrolls the
   expect(called).not.toHaveBeenCalled();
   press();
   expect(called).toHaveBeenCalledOnce();
+});
+
+test('who asks for another partner during a private talk gets to him', () => {
+  Object.assign(Cache, { chat: new ChatCache(), role: {} });
+  vi.spyOn(OpenConfig, 'isOpen').mockReturnValue(true);
+  const window = new ChatModule();
+  const names = ['晨灯', '远砂'].map((name, i) => {
+    const partner = record(SMiniPlayer, { name, entityId: new Identity(1, 1, 1, 8 + i) });
+    window.show();
+    window.openTab({ tabType: PanelType.ChatPrivateChannel, partner } as TabData);
+    const { chatFriendList } = window.curPanel!.view as unknown as PrivateChatPanelUI;
+    return (chatFriendList.selectedData as SMiniPlayer).name;
+  });
+  expect(names).toEqual(['晨灯', '远砂']);
+  window.hide();
 });
 
 test('what comes while the dots of the chat are switched off is not counted', () => {

@@ -12,10 +12,16 @@ import type { ChatModuleUI } from '#ui/fields/Chat';
 import { BaseTabModule, type TabData } from '#ui/views/BaseTabModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { TabButtonItem } from '#widgets/cells/listCells';
-import { ChatPanelCrossWorld, ChatPanelGuild, ChatPanelProvince, ChatPanelSys, ChatPanelWorld } from './ChatPanelBase';
+import {
+  ChatPanelCrossWorld,
+  ChatPanelGuild,
+  ChatPanelProvince,
+  ChatPanelSys,
+  ChatPanelWorld,
+  SYSTEM,
+} from './ChatPanelBase';
 import { PrivateChatPanel } from './PrivateChatPanel';
 
-const SYSTEM: readonly number[] = [ChatChannel.System, ChatChannel.Notice];
 /** The channel of each tab. */
 const CHANNELS: Partial<Record<PanelType, ChatChannel>> = {
   [PanelType.ChatProvinceChannel]: ChatChannel.Province,
@@ -58,7 +64,8 @@ export class ChatModule extends BaseTabModule<ChatModuleUI> {
     super.onShow(data);
   }
   override openTab(data: TabData | null): void {
-    super.openTab({ ...data, tabType: data?.tabType ?? PanelType.ChatWorldChannel });
+    // whoever talks with one partner may ask for another
+    super.openTab({ ...data, tabType: data?.tabType ?? PanelType.ChatWorldChannel, isForceTab: true });
   }
   override setIndex(type: PanelType, data?: TabData | null): void {
     if (type !== PanelType.ChatGuildChannel || Cache.guild.myGuildInfo) {

@@ -19,6 +19,8 @@ import { ChatExpView } from './ChatExpView';
 const LINE = 20;
 const VIP_MARK = '#guizu';
 const VIP = 5;
+/** The channels of the system tab. */
+export const SYSTEM: readonly number[] = [ChatChannel.System, ChatChannel.Notice];
 
 /** The input inserts line breaks itself, also within the name of an item. */
 const oneLine = (text: string): string => text.replace(/\n/g, '');
@@ -203,12 +205,23 @@ export class ChatPanelGuild extends ChatPanelCommon {
 }
 /** Announcements and notices, without an input line. */
 export class ChatPanelSys extends ChatPanelBase {
+  protected messages: SChatMsg[] = [];
+
   override initOptUI(): void {
     super.initOptUI();
     this.view.base.isCanSpeakCtrl.selectedPage = 'noSpeak';
   }
-  protected get messages(): SChatMsg[] {
-    return [...Cache.chat.getChannelMsg(ChatChannel.System), ...Cache.chat.getChannelMsg(ChatChannel.Notice)];
+  override addListenerOnShow(): void {
+    super.addListenerOnShow();
+    // at the end, or an announcement would hide between those of before and the notices
+    this.addAutoNetEvent(NetEventName.ChatUpdateMsg, this, (message) => {
+      if (!SYSTEM.includes(message.channel)) return;
+      this.messages = [...this.messages.slice(Number(this.messages.length >= Cache.chat.maxMsgNum)), message];
+    });
+  }
+  override updateAll(): void {
+    this.messages = SYSTEM.flatMap((channel) => Cache.chat.getChannelMsg(channel));
+    super.updateAll();
   }
   protected send(): boolean {
     return false;
