@@ -206,7 +206,7 @@ export class EvocationHeroItem extends ListRenderer<Reveal, ItemFields> {
     if (!hero) return;
     const { view } = this;
     view.loader_heroCard.url = HeroUtil.getCardUrl(hero.id);
-    view.loader_camp.url = HeroUtil.getPhyleIconUrl(hero.phyle, true);
+    view.loader_camp.url = HeroUtil.getPhyleIconUrl(hero.phyle);
     view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
     view.img_frameStar.color = HeroUtil.getFrameColor(hero.star);
     view.txt_heroName.text = hero.name;

@@ -59,7 +59,10 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
       if (this.type === Frame) this.showFrame(this.view.list_chosenTypeItems.selectedData as DressShowRow);
       notices.roll(Lang.get('更换成功'));
     });
-    this.addAutoLocalEvent(LocalEventName.PlayerZoneActiveDressShowSuccess, this, this.markTabs);
+    this.addAutoLocalEvent(LocalEventName.PlayerZoneActiveDressShowSuccess, this, () => {
+      this.markTabs();
+      this.view.list_chosenTypeItems.redraw();
+    });
     this.addAutoNetEvent(NetEventName.PlayerDressShowUpdate, this, () => {
       if (this.type === Medal) this.medalPage.updateAll();
     });
@@ -88,9 +91,9 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     // each kind has items of another size
     list.setVirtual();
     rows.sort((a, b) => rank(a) - rank(b));
+    list.setVirtualData(rows);
     // it is chosen already, so nobody has to press it
     Cache.playerZone.see(rows[0]!);
-    list.setVirtualData(rows);
     this.lastIndex = 0;
     list.setSelectedIndex(0);
     this.label(rows[0]!);
@@ -125,7 +128,6 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
     const row = list.selectedData as DressShowRow;
     const isActive = Cache.playerZone.isCanDress(row.id);
     Cache.playerZone.see(row);
-    list.redraw();
     if (this.type === Frame) this.showFrame(row);
     if (isActive) this.lastIndex = list.selectedIndex;
     else if (this.type === Avatar || this.type === Background) {

@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import { EntityUtils } from '#core/values/EntityUtils';
@@ -78,7 +79,7 @@ export class PlayerZoneMsgItem extends ListRenderer<SSingleMessageData, ItemFiel
     const { head, level, sex, messageFrom, messageTo, content, time } = message;
     Object.assign(view.avatar, { headId: head, level, sex });
     view.txt_authorName.text = messageFrom;
-    view.txt_time.text = DateUtil.format('yyyy-MM-dd HH:mm:ss', time);
+    view.txt_time.text = DateUtil.format('yyyy-MM-dd HH:mm:ss', ClockManager.newDateInServer(time));
     const reply = messageTo && HtmlUtil.addColor(Lang.get('回复:'), Color.Color_5);
     view.txt_message.text = reply + messageHtml(content);
     view.btn_delete.visible = EntityUtils.isMySelf(owner);
