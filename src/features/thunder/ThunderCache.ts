@@ -153,8 +153,10 @@ export class ThunderCache extends CacheBase {
   private heroOf({ entityKey, blood, maxLife, heroId, star, level }: SHeroLife): HeroItemData {
     const { tag: roleId, type } = entityKey;
     const isHired = type === Fighter.Hired;
-    const combat = (isHired ? this.hiredCombat.get(roleId) : Cache.player.getRole(roleId)?.combat) ?? 0;
-    const data = new HeroItemData(record(TPlayerRole, { roleId, heroId, star, level, combat }));
+    const own = isHired ? undefined : Cache.player.getRole(roleId);
+    const combat = (isHired ? this.hiredCombat.get(roleId) : own?.combat) ?? 0;
+    const role = record(TPlayerRole, { roleId, heroId, star, level, combat, skinId: own?.skinId ?? 0 });
+    const data = new HeroItemData(role);
     const label = isHired ? HeroItemLabel.Employ : HeroItemLabel.None;
     return Object.assign(data, { label, value: blood, max: maxLife, isGrayOnZero: true });
   }

@@ -74,8 +74,8 @@ export class HeroStarUpWindow extends BaseWindow<StarFields> {
   override updateAll(roleId: number): void {
     const role = Cache.player.getRole(roleId);
     if (!role) return;
-    const { heroId, star, level } = role;
-    this.view.heroItem.setData(record(TPlayerRole, { heroId, star: star - 1, level }));
+    const { heroId, star, level, skinId } = role;
+    this.view.heroItem.setData(record(TPlayerRole, { heroId, star: star - 1, level, skinId }));
     this.view.heroItem2.setData(role);
   }
 }

@@ -30,10 +30,11 @@ import { RedTip } from '#widgets/reddots/RedTip';
 function showHero(
   view: Omit<MyFields, 'c_select' | 'c_support'> | FriendFields,
   hero: SEndlessHero | SEndlessFriendHero | TPlayerRole,
+  skinId = 0,
 ): void {
   const { roleId, heroId, level, star, combat } = hero;
   const row = HeroConfig.getById(heroId);
-  view.heroItem.setData(record(TPlayerRole, { roleId, heroId, level, star, combat }));
+  view.heroItem.setData(record(TPlayerRole, { roleId, heroId, level, star, combat, skinId }));
   view.txt_heroName.text = row?.name ?? '';
   view.txt_careerName.text = Lang.get(CareerName[row?.career ?? 0] ?? '');
   view.loader_careerIcon.url = row ? HeroUtil.getCareerIconUrl(row.career) : '';
@@ -57,7 +58,7 @@ export class TrailSupportMyItem extends ListRenderer<TPlayerRole | SEndlessHero,
     const isRow = hero instanceof TPlayerRole;
     c_support.selectedPage = isRow ? 'row' : hero.heroId ? 'current' : 'none';
     c_select.selectedPage = isRow && isSet ? 'set' : 'open';
-    showHero(this.view, hero);
+    showHero(this.view, hero, Cache.player.skinOf(hero.heroId));
     stopCount(txt_leftTime);
     if (!isRow || !isSet) return;
     const { inst } = ClockManager;
