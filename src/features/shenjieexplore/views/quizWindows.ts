@@ -95,7 +95,7 @@ export class ShenJieExploreAnswerWindow extends BaseWindow<AnswerFields> {
     txt_title.text = Lang.get('第{0}/{1}题', answered.length + 1, all.length);
     txt_question.text = open.question;
     list_answers.data = open.optionsList;
-    list_runningReward.data = sumOf([...right, open]);
+    list_runningReward.data = sumOf([...right, open]).map(({ id, itemAmount }) => ({ id, text: String(itemAmount) }));
     this.question = open;
     this.isLast = answered.length + 1 === all.length;
     this.isWaiting = false;
