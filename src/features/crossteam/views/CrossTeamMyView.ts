@@ -71,14 +71,14 @@ export class CrossTeamMemPosItem extends BaseComponent<PlaceFields> {
     const { crossTeam } = Cache;
     view.c_player.selectedPage = member ? 'member' : 'empty';
     view.btn_opt.visible = !!member && crossTeam.isMineCaptain;
+    // the team's record may be older than the player's last change of clothes
+    if (member && isOwn(member)) Object.assign(member.mimiPlayer.dressShows, ownLook());
     view.heroModel.heroId = member ? getDressShowHeroId(member.mimiPlayer) : 0;
     if (!member) return;
     const { mimiPlayer } = member;
     view.c_captain.selectedPage = crossTeam.isCaptain(mimiPlayer.entityId) ? 'captain' : 'member';
     view.txt_name.text = mimiPlayer.name;
     view.txt_combat.text = MathUitl.formatNum(mimiPlayer.combat);
-    // the team's record may be older than the player's last change of clothes
-    if (isOwn(member)) Object.assign(mimiPlayer.dressShows, ownLook());
     view.avatar.miniPlayer = mimiPlayer;
   }
 }
