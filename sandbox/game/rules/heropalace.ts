@@ -5,7 +5,7 @@ import { heroTransformTable } from '#core/tables/t_hero_transform';
 import { record } from '#net/records';
 import { CMD_AUTO_SACRIFICE_STATUS } from '#protocol/player';
 import { SInt } from '#protocol/value';
-import { canBecome } from '#rules/heroes/canBecome';
+import { canReach, EXCHANGED } from '#rules/heroes/canReach';
 import { AT_ONCE, decomposed, MOST_STARS } from '#rules/heroes/decomposed';
 import { GOD_STAR, mayWear } from '#rules/heroes/mayWear';
 import { stepBack } from '#rules/heroes/stepBack';
@@ -78,7 +78,7 @@ export const heropalace: Family<{ isAuto: boolean }> = {
         heroId !== hero.heroId &&
         given.every((each) => each.heroId === heroId && each.star === star) &&
         heroTable.get(heroId)?.phyle === heroTable.get(hero.heroId)?.phyle;
-      if (!row || !isRight || ![hero.heroId, heroId].every((id) => canBecome(id, hero.star)))
+      if (!row || !isRight || !canReach(hero.heroId, EXCHANGED) || !canReach(heroId, hero.star))
         throw new Refusal('HeroMaterialWrong');
       pay(session, row.cost);
       consume(session, roleIds);

@@ -6,7 +6,7 @@ import type { HeroStarRow } from '#core/tables/t_hero_star';
 import { heroTransformTable } from '#core/tables/t_hero_transform';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { canBecome } from '#rules/heroes/canBecome';
+import { canReach, EXCHANGED } from '#rules/heroes/canReach';
 import { decomposed } from '#rules/heroes/decomposed';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { placeOf } from '#rules/heroes/heroPlaces';
@@ -58,13 +58,10 @@ export class HeroPalaceUtil {
     return Number(HeroPalaceUtil.getStarHeroListByPhyle(phyle).some(HeroPalaceUtil.isFusionRedItem));
   }
 
-  private static hasStar({ heroId }: { heroId: number }, star: number): boolean {
-    return !!HeroConfig.getStarInfo(heroId, star);
-  }
   static getCanExchangeRoleList(roles: readonly TPlayerRole[]): TPlayerRole[] {
     return roles.filter(
       (role) =>
-        heroReplaceTable.get(role.star) && canBecome(role.heroId, role.star) && !Cache.stele.isCreateRole(role.roleId),
+        heroReplaceTable.get(role.star) && canReach(role.heroId, EXCHANGED) && !Cache.stele.isCreateRole(role.roleId),
     );
   }
   static getCanDegradeHeroList(roles: readonly TPlayerRole[]): TPlayerRole[] {
@@ -72,7 +69,7 @@ export class HeroPalaceUtil {
     return roles.filter(
       (role) =>
         heroTransformTable.get(role.star) &&
-        HeroPalaceUtil.hasStar(role, role.star) &&
+        canReach(role.heroId, role.star) &&
         !stele.isRoleInSlot(role.roleId) &&
         !stele.isCreateRole(role.roleId),
     );

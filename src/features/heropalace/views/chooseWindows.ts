@@ -6,7 +6,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { heroReplaceTable } from '#core/tables/t_hero_replace';
 import type { TPlayerRole } from '#protocol/playerrows';
-import { canBecome } from '#rules/heroes/canBecome';
+import { canReach } from '#rules/heroes/canReach';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type { ExchangeChooseView as Fields } from '#ui/fields/HeroPalace';
@@ -52,7 +52,7 @@ export class ExchangeChooseView extends ChooseWindow {
     const heroes = Cache.player
       .getRolesListByPhyleAndStar(phyle, star)
       // a copy of the same hero would be spent for nothing
-      .filter((each) => each.heroId !== role.heroId && canBecome(each.heroId, role.star))
+      .filter((each) => each.heroId !== role.heroId && canReach(each.heroId, role.star))
       .sort(Cache.player.compareFunByLock);
     const choice = {
       heroes: () => heroes,
