@@ -35,7 +35,10 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     this.slot = slot;
     this.heroes = HeroPalaceStarSelectWindow.listed(slot);
     const isMain = slot.itemIndex === 0;
-    const { list_role: list } = this.view;
+    const { list_role: list, txt_note } = this.view;
+    // whoever is raised stays, and may be locked or in a line-up
+    txt_note.visible = !isMain;
+    if (isMain) this.title = Lang.get('选择英雄');
     this.picker = new HeroPicker(list, {
       heroes: () => this.heroes,
       most: slot.num,
