@@ -102,16 +102,22 @@ export class CrossTeamApplyView extends RefreshedView<ApplyFields, SMiniPlayer> 
 export class CrossTeamPlayersView extends RefreshedView<PlayersFields, SMiniPlayer> {
   protected readonly page = 'players';
   protected readonly option = CrossTeamOptType.Invite;
+  /** Whether the team was full when the list was filled last. */
+  private wasFull = false;
+
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.CrossTeamApproveSuccess, this, () => this.load());
     this.addAutoLocalEvent(LocalEventName.CrossTeamRefreshPlayerList, this, () => this.load());
-    this.addAutoNetEvent(NetEventName.CrossTeamInfoUpdate, this, () => Cache.crossTeam.isTeamFull && this.load());
+    this.addAutoNetEvent(NetEventName.CrossTeamInfoUpdate, this, () => {
+      if (Cache.crossTeam.isTeamFull !== this.wasFull) this.load();
+    });
   }
   protected request(told: (rows: SMiniPlayer[]) => void): void {
     GameProxy.crossTeam.getPlayerList(...this.filters, told);
   }
   protected override load(done?: () => void): void {
-    if (Cache.crossTeam.isTeamFull) this.list([]);
+    this.wasFull = Cache.crossTeam.isTeamFull;
+    if (this.wasFull) this.list([]);
     else super.load(done);
   }
   protected override list(players: SMiniPlayer[]): void {
