@@ -56,10 +56,10 @@ export class ChatProxy {
       serverid: String(entityId.server),
       uid: playerInfo?.username ?? '',
       nick: playerInfo?.name ?? '',
-      fromch: PUBLISHER,
+      fromch: Lang.get(PUBLISHER),
       touid: playerInfo?.username ?? '',
       tonick: '',
-      toch: PUBLISHER,
+      toch: Lang.get(PUBLISHER),
       msg,
     };
     // URLSearchParams would write blanks as +

@@ -15,11 +15,13 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatRecord } from '#protocol/chat';
+import { SGuildRedBagDetail } from '#protocol/guild';
 import { NetProxy } from '#protocol/NetProxy';
 import { ChatChannel, ChatUtils } from '#rules/chat/ChatUtils';
 import { Setting, SettingCache } from '#rules/player/SettingCache';
@@ -244,6 +246,32 @@ test('the row of a message holds all lines of its text', () => {
     return row.height;
   });
   expect(heights[1]).toBeGreaterThan(heights[0]!);
+});
+
+test('whoever takes a share of a red packet sees who else has one, even if its row shows another message by then', () => {
+  const row = UIPackage.createObject('Chat', 'ChatCell') as ChatCell;
+  const asked: [id: number, told: (detail: SGuildRedBagDetail) => void][] = [];
+  let taken = (): void => {};
+  const queryRedBag = (...question: (typeof asked)[number]): void => void asked.push(question);
+  const getRedBag = (_: number, done: () => void): void => void (taken = done);
+  Object.assign(GameProxy, { allianceParty: { queryRedBag, getRedBag } });
+  const opened = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const show = (id: number): void => {
+    const extend = JSON.stringify([{ type: 'ALLIANCEREDBAG', str: ' ', value: { id, title: '晨灯' } }]);
+    row.setData(record(SChatRecord, { extend, fromPlayer: record(SMiniPlayer, { name: '晨灯' }) }));
+  };
+  const answer = (): void => {
+    const [id, told] = asked.pop()!;
+    told(record(SGuildRedBagDetail, { id, totalCount: 2 }));
+  };
+  show(1);
+  answer();
+  press(row.view.redbag);
+  show(2);
+  taken();
+  answer();
+  expect(opened.mock.calls.map(([, , detail]) => detail)).toMatchObject([{ id: 1 }]);
+  opened.mockRestore();
 });
 
 test('a long press on a portrait calls its player, and a finger that scrolls the list from there does not', () => {

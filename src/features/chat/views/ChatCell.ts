@@ -44,15 +44,19 @@ const PACKETS: Record<RedbagState, [text: string, color: string]> = {
   [RedbagState.Empty]: ['已领完', Color.Red],
 };
 
+interface Packet {
+  id: number;
+  title: string;
+}
 /** The red packet of a message, if it holds a valid one: players could send anything here. */
-function packetOf(value: unknown): { id: number; title: string } | undefined {
+function packetOf(value: unknown): Packet | undefined {
   const { id, title } = (value ?? {}) as Record<string, unknown>;
   return typeof id === 'number' && typeof title === 'string' ? { id, title: title.slice(0, TYPED) } : undefined;
 }
 
 /** One message: a system message, a player's message, or a red packet. */
 export class ChatCell extends ListRenderer<SChatMsg, Fields> {
-  private packet?: { id: number; title: string };
+  private packet?: Packet;
   private redBagState = RedbagState.Gone;
   private wasHeld = false;
 
@@ -99,7 +103,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     this.view.redbagBg.grayed = this.view.sRedbag.grayed = false;
     this.view.txt_redBagTitle.text = this.packet.title;
     this.view.txt_redBagstate.text = '';
-    this.askPacket();
+    this.askPacket(this.packet);
   }
   private showSystem(message: SChatMsg): void {
     const { sysTypeLoader, sysTypeTxt, sysContentTxt, sysContentBg } = this.view;
@@ -156,19 +160,16 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
 
   // ---- red packets
 
-  private askPacket(done?: (detail: SGuildRedBagDetail) => void): void {
-    const { packet } = this;
-    if (!packet) return;
-    const failed = (): void => {
-      if (this.packet === packet) this.updateRedBagState(RedbagState.Gone);
+  private askPacket(packet: Packet, done?: (detail: SGuildRedBagDetail) => void): void {
+    // the row may show another message by the time the answer arrives
+    const show = (state: RedbagState): void => {
+      if (this.packet === packet) this.updateRedBagState(state);
     };
     const told = (detail: SGuildRedBagDetail): void => {
-      // the row may show another message by the time the answer arrives
-      if (this.packet !== packet) return;
-      this.updateRedBagState(AlliancePartyUtil.getRedbagState(detail.getter, detail.totalCount));
+      show(AlliancePartyUtil.getRedbagState(detail.getter, detail.totalCount));
       done?.(detail);
     };
-    GameProxy.allianceParty.queryRedBag(packet.id, told, failed);
+    GameProxy.allianceParty.queryRedBag(packet.id, told, () => show(RedbagState.Gone));
   }
   private updateRedBagState(state: RedbagState): void {
     const { txt_redBagTitle, txt_redBagstate, redbagBg, sRedbag } = this.view;
@@ -181,12 +182,14 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     redbagBg.grayed = sRedbag.grayed = state === RedbagState.Gone;
   }
   private clickRedBag(): void {
+    const { packet } = this;
+    if (!packet) return;
     const show = (): void =>
-      this.askPacket((detail) =>
+      this.askPacket(packet, (detail) =>
         ViewManager.showView(ModuleType.AllianceParty, PanelType.AlliancePartyGetRedBag, detail),
       );
     if (this.redBagState === RedbagState.Gone) notices.roll(Lang.get('红包已过期'));
-    else if (this.redBagState === RedbagState.Open) GameProxy.allianceParty.getRedBag(this.packet!.id, show);
+    else if (this.redBagState === RedbagState.Open) GameProxy.allianceParty.getRedBag(packet.id, show);
     else {
       notices.roll(Lang.get(this.redBagState === RedbagState.Taken ? '您已领取该红包' : '来晚了，红包已被领完'));
       show();

@@ -49,7 +49,7 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
       const { baseInfo, price } = Cache.trailTower;
       // the window stays as it was drawn when the last one is gone
       if (!baseInfo?.challenge && price === undefined) notices.roll(Lang.get('今日扫荡次数已达上限'));
-      else this.sweep();
+      else if (this.row) this.sweep(this.row);
     });
     btn_sweepDia.onClick(this, this.buyAndSweep);
     btn_video.onClick(this, this.showReplays);
@@ -109,17 +109,21 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
     challenge(row, true);
     this.close();
   }
-  private sweep(): void {
-    if (this.row) GameProxy.trailTower.sweepCopy(this.row.floor, () => this.close());
+  /** The window may show another floor by the time an answer arrives. */
+  private sweep(row: CopyTowerRow): void {
+    GameProxy.trailTower.sweepCopy(row.floor, () => {
+      if (this.row === row) this.close();
+    });
   }
   private buyAndSweep(): void {
+    const { row } = this;
     const { price } = Cache.trailTower;
-    if (price === undefined) return;
+    if (!row || price === undefined) return;
     if (!Cache.role.enoughMoney(MoneyId.diamond, price)) {
       notices.roll(Lang.get('钻石不足！'));
       return;
     }
     const question = Lang.get('是否消耗{0}扫荡一次副本？', MoneyUtil.getPriceText(price));
-    ask(question, () => Dispatcher.raise(LocalEventName.TrailTowerBuyChallenge, () => this.sweep()));
+    ask(question, () => Dispatcher.raise(LocalEventName.TrailTowerBuyChallenge, () => this.sweep(row)));
   }
 }
