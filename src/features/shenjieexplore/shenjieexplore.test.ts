@@ -9,14 +9,17 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
+import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_GET_SHEN_JIE_EXPLORE_DATA, SGridEventAndStatus } from '#protocol/shenjie';
 import { FingerOutcome, QuizState, ShenJieEvent, ShenJieItem } from '#rules/copies/shenjie';
+import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { openWidgets } from '../../../test/openWidgets';
 import './screens';
 import './shenjieexplore';
+import type { ShenJieExploreHeroItem } from './views/fighterItems';
 import { ShenJieExplorePotionWindow } from './views/fightWindows';
 import { type ShenJieExploreCallItem, ShenJieExploreCallWindow } from './views/merchantWindow';
 import { ShenJieExploreAnswerWindow } from './views/quizWindows';
@@ -86,6 +89,23 @@ test('without a guard left the potion says so', () => {
   Cache.shenjieExplore.shenjieInfo!.monsterBloods[13] = 0;
   window.show(ShenJieItem.Soul as never);
   expect([window.view.txt_target.visible, window.view.txt_desc.visible]).toEqual([false, true]);
+});
+
+test('nobody is marked in the window of a potion before the player chooses', () => {
+  const team = [5, 6].map((roleId) => new HeroItemData(record(TPlayerRole, { roleId, heroId: 1 })));
+  for (const hero of team) Object.assign(hero, { value: 1, max: 2 });
+  vi.spyOn(Cache.shenjieExplore, 'team', 'get').mockReturnValue(team);
+  const window = new ShenJieExplorePotionWindow();
+  const { Life } = ShenJieItem;
+  window.show(Life as never);
+  const { list_heroesLifeBars: heroes } = window.view;
+  const marks = (): number[] =>
+    (heroes.children as ShenJieExploreHeroItem[]).map(({ view }) => view.heroItem.view.c_select.selectedIndex);
+  press(heroes, 1);
+  expect(marks()).toEqual([0, 1]);
+  window.hide();
+  window.show(Life as never);
+  expect(marks()).toEqual([0, 0]);
 });
 
 test('the quiz closes a second after the last answer, whatever becomes of it', () => {

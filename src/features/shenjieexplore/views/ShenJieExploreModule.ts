@@ -41,7 +41,12 @@ import { textsOf } from './fightWindows';
 const ENTRY = { effect: 'UI_mjmx', time: 3000 };
 const [GATE_SHINE, TARGET_SHINE] = ['UI_hd', 'UI_czjmxz_01'];
 const UNCOVERS = 400;
+/** What has no picture was found at once. */
 const PICTURES: Partial<Record<number, string>> = {
+  [ShenJieEvent.Nothing]: '',
+  [ShenJieEvent.Supplies]: '',
+  [ShenJieEvent.Buff]: '',
+  [ShenJieEvent.Potion]: '',
   [ShenJieEvent.Quiz]: 'answer',
   [ShenJieEvent.Talk]: 'npc',
   [ShenJieEvent.Finger]: 'finger',
@@ -176,7 +181,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     const field = this.fieldAt(cell);
     const isLeft =
       !event?.used || (event.event === ShenJieEvent.Merchant && !Cache.shenjieExplore.isBuyAllMysteryItem(cell));
-    const picture = event?.event ? isLeft && PICTURES[event.event] : 'grayBox';
+    const picture = isLeft && (PICTURES[event?.event ?? 0] ?? 'grayBox');
     field.visible = !!picture;
     if (picture) field.loader_event.url = URLManager.getImgUrl(`img_${picture}.png`, PackNameEnum.ShenJieExplore);
   }

@@ -145,6 +145,8 @@ export class ShenJieExplorePotionWindow extends BaseWindow<PotionFields> {
     view.c_state.selectedPage = isLife ? 'hero' : 'guard';
     if (isLife) view.list_heroesLifeBars.data = Cache.shenjieExplore.team;
     else view.list_guards.data = guards;
+    // rows keep the mark of the last visit
+    markHero(view.list_heroesLifeBars, 0);
     view.txt_target.text = Lang.get(isLife ? '选择目标英雄' : '选择目标守卫');
     view.txt_desc.visible = !isLife && !guards.length;
     view.txt_target.visible = !view.txt_desc.visible;
