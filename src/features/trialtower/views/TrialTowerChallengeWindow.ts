@@ -109,11 +109,8 @@ export class TrialTowerChallengeWindow extends BaseWindow<Fields> {
     challenge(row, true);
     this.close();
   }
-  /** The window may show another floor by the time an answer arrives. */
-  private sweep(row: CopyTowerRow): void {
-    GameProxy.trailTower.sweepCopy(row.floor, () => {
-      if (this.row === row) this.close();
-    });
+  private sweep({ floor }: CopyTowerRow): void {
+    GameProxy.trailTower.sweepCopy(floor, () => this.close());
   }
   private buyAndSweep(): void {
     const { row } = this;
