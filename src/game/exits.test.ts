@@ -160,11 +160,21 @@ test('a press beside the buttons of a screen reaches none of the screen that it 
 });
 
 test('whoever is removed from the guild leaves its screens himself, and finds the list of guilds behind them', async () => {
-  const { Guild, GuildWar, Home } = ModuleType;
+  const { Guild, GuildSkill, GuildWar, Home } = ModuleType;
   const place = await testWorld();
   place.world.live(1);
   const player = place.grown('iris', 60);
   await signIn(player);
+  for (const screen of [Guild, GuildSkill]) {
+    ViewManager.showView(screen);
+    await pass(MOMENT);
+  }
+  const { myGuildInfo } = Cache.guild;
+  place.world.act(() => player.session.push(CMD_GUILD_UPDATE, new SGuild()));
+  await pass(MOMENT);
+  expect([Guild, GuildSkill, Home].map((each) => ViewManager.isShow(each))).toEqual([false, true, true]);
+  place.world.act(() => player.session.push(CMD_GUILD_UPDATE, myGuildInfo!));
+  await pass(MOMENT);
   for (const screen of [Guild, GuildWar]) {
     ViewManager.showView(screen);
     await pass(MOMENT);

@@ -30,13 +30,19 @@ import {
   type SGuild,
 } from '#protocol/guild';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 const ACCEPTED = 1;
-/** Screens that open above the hall. */
+/** Full screens that open above the hall. */
 const ABOVE = [ModuleType.GuildCopy, ModuleType.SecureAreaCopy, ModuleType.GuildWar];
+/** Opens the home screen below the window of guild skills, if that is open. */
+function goHome(): void {
+  const closed = ViewManager.stacked.filter((key) => key !== ModuleType.GuildSkill);
+  ControllerManager.show(ModuleType.Home, null, null, closed);
+}
 
 /** Keeps the player's guild in step with the server. */
 export class GuildController extends BaseController {
@@ -132,7 +138,7 @@ export class GuildController extends BaseController {
       if (this.isShow) {
         ViewManager.hideView(ModuleType.Guild);
         // whoever looks at another screen of the guild can leave it himself
-        if (!ABOVE.some(ViewManager.isShow)) ViewManager.showView(ModuleType.Home);
+        if (!ABOVE.some(ViewManager.isShow)) goHome();
       }
       Dispatcher.event(NetEventName.GuildExitSucc);
     }

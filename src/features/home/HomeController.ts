@@ -9,7 +9,7 @@ import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { BaseController, type ModuleData } from '#ui/controllers/BaseController';
 import { PackageManager } from '#ui/packages/PackageManager';
-import { ViewManager } from '#ui/ViewManager';
+import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { HomeBaseIcon } from '#widgets/homeIcons';
 import { IconResId } from '#widgets/IconResId';
 import { iconTargets } from './iconTargets';
@@ -41,8 +41,8 @@ export class HomeController extends BaseController {
     this.module ??= new HomeModule();
     return this.module;
   }
-  override show(data: ModuleData | null = null): void {
-    super.show(data);
+  override show(data: ModuleData | null = null, before?: readonly ViewKey[]): void {
+    super.show(data, before);
     AudioManager.playUIMusic('dating');
   }
 
