@@ -87,6 +87,7 @@ export class CrossTeamTaskView extends BaseTabView<Fields> {
     const { view } = this;
     const { teamInfo, teamOtherInfo, isGetGiftReward } = Cache.crossTeam;
     view.c_state.selectedPage = isGetGiftReward ? 'claimable' : 'locked';
+    view.txt_giftState.text = Lang.get(teamOtherInfo?.mGiftGet ? '已领取' : '未达成');
     RedTipUtil.setCompRedTip(view.btn_takeGift, isGetGiftReward);
     view.bar_missions.max = CrossTeamConfig.getMissions().length;
     view.bar_missions.value = ArrayUtil.dicLen(teamInfo?.cmtMissions ?? {});
