@@ -4,6 +4,7 @@ import { OpenConfig } from '#core/config/OpenConfig';
 import type { ZhanJianRelationRow } from '#core/tables/t_zhan_jian_relation';
 import type { ZhanJianSkillRow } from '#core/tables/t_zhan_jian_skill';
 import { timer } from '#engine/stage/Timer';
+import type { SIntIntPair } from '#protocol/value';
 import { type SZhanJianBlessInc, SZhanJianInfo } from '#protocol/warship';
 import type { AttrInfo } from '../heroes/AttrInfo';
 import { ItemUtil } from '../items/ItemUtil';
@@ -49,6 +50,11 @@ export class ZhanJianCache extends CacheBase {
   }
   getUpgradeBless(type: number): number | undefined {
     return this.zhanjianInfo?.blessMap[type];
+  }
+  /** How much of the next level's gains the bless has brought already. */
+  getZhanJianBless(type: number): SIntIntPair[] | undefined {
+    const pairs = this.zhanjianInfo?.blessPer[type]?.pairs;
+    return pairs?.length ? pairs : undefined;
   }
   getJingLianLevel(type: number): number | undefined {
     return this.zhanjianInfo?.jingLianLevelMap[type];

@@ -37,7 +37,7 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     for (const event of [NetEventName.ZhiNaoInfoUpdate, NetEventName.PackItemsUpdate])
       this.addAutoNetEvent(event, this, this.refresh);
-    this.addAutoLocalEvent(LocalEventName.ZhiNaoSelectedWindowHide, this, this.showHeroes);
+    this.addAutoLocalEvent(LocalEventName.ZhiNaoSelectedWindowHide, this, () => this.showHeroes(true));
   }
   override updateAll(data?: { type?: number } | null): void {
     this.race = data?.type ?? this.race;
@@ -81,7 +81,8 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
     RedTipUtil.setCompRedTip(view.btn_advance, isReady);
     this.showHeroes();
   }
-  private showHeroes(): void {
+  /** `hasChosen`: the player comes from the window in which he chooses them. */
+  private showHeroes(hasChosen = false): void {
     const { view, heroes, race } = this;
     const chosen = Cache.zhinao.selectedList.filter((roleId) => Cache.player.getRole(roleId));
     Cache.zhinao.selectedList = chosen;
@@ -94,7 +95,7 @@ export class ZhiNaoAdvancePanel extends BaseTabView<Fields> {
       view.heroItem.phyle = race;
     }
     const isEnough = chosen.length >= heroes.count;
-    const color = !chosen.length ? Color.White : isEnough ? Color.LightGreen : Color.Color_16;
+    const color = isEnough ? Color.LightGreen : chosen.length || hasChosen ? Color.Color_16 : Color.White;
     view.txt_heroCount.text = `${HtmlUtil.color(chosen.length, color)}/${heroes.count}`;
   }
 
