@@ -10,7 +10,7 @@ import { SSteleSquad } from '#protocol/stele';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
-import { openGame, press } from '../../../test/openWidgets';
+import { openGame, press, shownIn } from '../../../test/openWidgets';
 import './screens';
 import { StelePotentialPanel } from './views/StelePotentialPanel';
 
@@ -34,6 +34,7 @@ test('a hero is created with the talents that the stars of the squad have opened
   open.mockClear();
   potentialItem_3.event('click');
   expect([open.mock.calls.length, potentialItem_3.view.txt_name.text]).toEqual([0, '11星开启']);
+  expect(shownIn(potentialItem_3)).toContain(potentialItem_3.view.skillItem.view.img_lock);
   potentialItem_2.event('click');
   expect(open.mock.lastCall![1]).toBe(PanelType.SteleTalentWindow);
   const { series, level } = heroTalentTable.all()[0]!;

@@ -24,7 +24,7 @@ export function askPrice(cost: ItemData, deed: string, agreed: () => void): void
   const question = `${black(Lang.get('是否消耗'))}${HtmlUtil.addItemImg(cost.id)}${cost.getColorString(cost.name)}${rest}`;
   ask(question, agreed);
 }
-/** Shows the price on the button, red if the player can't pay it. */
+/** Shows the price on the button, and how much of it the player has. */
 export function showPrice(cost: ItemData, icon: GLoader, owned: { text: string }, button: GButton, deed: string): void {
   icon.url = cost.getIconRes();
   owned.text = StringUtil.formatNumber3(ItemUtil.getItemCount(cost.id));

@@ -65,6 +65,9 @@ export class StelePotentialItem extends BaseComponent<ItemFields> {
     const { skillItem, txt_name } = this.view;
     const isReady = this.isOpen && !!this.selectedRole;
     skillItem.skillInfo = talent;
+    // other empty places have no padlock
+    skillItem.view.img_lock.visible = true;
+    skillItem.cStatus = isReady ? 1 : 0;
     skillItem.visible = !!talent || !isReady;
     txt_name.text = isReady ? (talent?.tSkill?.name ?? '') : Lang.get('{0}星开启', openStar);
   }

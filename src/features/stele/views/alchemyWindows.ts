@@ -108,6 +108,8 @@ export class SteleMagicPutWindow extends BaseWindow<PutFields> {
     const { baseItem, costItem, numberInput } = this.view;
     costItem.setData(this.amount);
     baseItem.itemData = new ItemData(LIQUID, numberInput.value);
+    // one unit has its number, too
+    baseItem.updateNum(String(numberInput.value));
   }
   private put(): void {
     const { amount } = this;
