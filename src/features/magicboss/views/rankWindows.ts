@@ -5,6 +5,7 @@ import { type MagicFieldRankRow, magicFieldRankTable } from '#core/tables/t_magi
 import { EntityUtils } from '#core/values/EntityUtils';
 import { StringUtil } from '#core/values/StringUtil';
 import { record } from '#net/records';
+import { SMiniPlayer } from '#protocol/cards';
 import { SMagicFieldRankNode } from '#protocol/magicfield';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownCard } from '#rules/player/ownCard';
@@ -52,7 +53,10 @@ export class MagicBossRankWindow extends BaseWindow<RankFields> {
     rankList.setVirtualData(ranking);
     rankList.doAnimateShow();
     const place = ranking.findIndex(({ playerInfo }) => EntityUtils.isMySelf(playerInfo.entityId));
-    myRankItem.setData(ranking[place] ?? record(SMagicFieldRankNode, { playerInfo: ownCard() }), place);
+    // outside the ranking the own face leads nowhere
+    const { name, dressShows } = ownCard();
+    const playerInfo = record(SMiniPlayer, { name, dressShows });
+    myRankItem.setData(ranking[place] ?? record(SMagicFieldRankNode, { playerInfo }), place);
   }
 }
 
