@@ -123,7 +123,8 @@ export class GuildWarModule extends BaseModule<Main> {
     view.list_rank.data = Object.entries(ranks).map(([rank, name]) => ({ rank: Number(rank), name }));
   }
   private press(nodeInfo: SGuildBattleNodeInfo): void {
-    if (this.isMy)
+    // after a switch the other side's strongholds stay until the answer has come
+    if (this.view.list_stronghold.extData)
       ViewManager.showView(ModuleType.GuildWar, PanelType.GuildWarDefanseLogWindow, { nodeInfo, isMy: true });
     else if (Cache.guildWar.status === GuildWarStatus.Fighting)
       ViewManager.showView(ModuleType.GuildWar, PanelType.GuildWarChallengeWindow, nodeInfo);

@@ -61,6 +61,7 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     this.type = Cache.secureArea.getCanEnterCopyType();
     this.showRealm();
     this.showActivity();
+    this.showBest();
   }
   private turn(by: number): void {
     this.type += by;

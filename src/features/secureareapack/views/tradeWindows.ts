@@ -29,7 +29,9 @@ abstract class TradeWindow extends BaseWindow<Fields> {
     numberInput.setChangeFun(this, this.showTotal);
     btn_ok.onClick(this, this.trade);
     btn_cancel.onClick(this, () => this.close());
-    this.title = Lang.get(this.page === 'donation' ? '捐献物品' : '兑换物品');
+    if (this.page === 'exchange') return;
+    this.title = Lang.get('捐献物品');
+    this.englishTitle = 'DONATE';
   }
   protected abstract trade(): void;
   protected abstract get group(): StoreTerms['sold'];
