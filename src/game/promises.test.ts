@@ -63,8 +63,8 @@ const APART =
 const LEAVES = /close|back|return|mask/i;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
- * who has just left, whether a shop has anything to reset or may be refreshed again today, and when guilds are at war.
- * Nobody presses as fast as this trial. And dots that say that something can be chosen.
+ * who has just left, whether a shop has anything to reset or may be refreshed again today, that borrowed heroes can't
+ * grow, and when guilds are at war. Nobody presses as fast as this trial. And dots that say that something can be chosen.
  */
 const FAIR = new RegExp(
   [
@@ -74,6 +74,7 @@ const FAIR = new RegExp(
     'rename is refused: 109',
     'requestCompareNotes is refused: 1408',
     'is refused: 1009',
+    'HeroUpgradePanel/.* is refused: 1116',
     'HeroShopPanel/resetBtn .* is refused: 1007',
     'IntegrationShopPanel/group_refresh/resetBtn .* is refused: 1008',
     'GuildBattle_Proxy.async_getInfo is refused: 1015',
