@@ -20,6 +20,7 @@ import type { SFriend } from '#protocol/friend';
 import { CMD_GET_GUILD_REALM_COPY_INFO, SGuildRealmOpenCopyInfo } from '#protocol/guildbattle';
 import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_GET_SHEN_JIE_EXPLORE_DATA } from '#protocol/shenjie';
+import { CMD_STELE_SLOTS } from '#protocol/stele';
 import { CMD_XING_HANG_INFO } from '#protocol/voyage';
 import { CopyType } from '#rules/copies/CopyType';
 import type { Reward } from '#rules/items/rewardText';
@@ -318,6 +319,25 @@ test('red dots follow heroes who leave on a voyage', async () => {
   player.ask(CMD_XING_HANG_INFO);
   await pass(900);
   expect(stale()).toEqual([]);
+});
+
+test('red dots follow heroes who enter and leave the stele', async () => {
+  const { session } = player;
+  closeAll();
+  const party = [...Cache.formation.getMainRoles().values()].map((role) => Object.assign(role, { level: 1 }).roleId);
+  place.world.act(() => give(session, [{ id: MoneyId.coin, count: 1e6 }]));
+  await pass(900);
+  expect(RedTipManager.instance.getNum(RedTip.HeroUpLevelBtn)).toBe(1);
+  for (const sitters of [party, []]) {
+    place.world.act(() => {
+      session.of(stele).seats = Object.fromEntries(
+        sitters.map((roleId, i) => [i + 1, { roleId, oldLevel: 1, cool: 0 }]),
+      );
+    });
+    player.ask(CMD_STELE_SLOTS);
+    await pass(900);
+    expect(stale()).toEqual([]);
+  }
 });
 
 test('red dots follow the end of a realm that was opened in the middle of an hour', async () => {

@@ -41,6 +41,9 @@ export class HeroController extends BaseController {
       .subscribeMoneyUpdate(RedTip.HeroUpLevelBtn, [MoneyId.coin, MoneyId.heroExp])
       .subscribeMoneyUpdate(RedTip.HeroUpStageBtn, [MoneyId.coin])
       .subscribeMoneyUpdate(RedTip.HeroStarBtn, [MoneyId.coin])
+      // whoever leaves the stele has his own level again
+      .subscribeEventUpdate(RedTip.HeroUpLevelBtn, [LocalEventName.PlayerHerosUpdated, NetEventName.SteleSlotUpdate])
+      .subscribeEventUpdate(RedTip.HeroUpStageBtn, [LocalEventName.PlayerHerosUpdated, NetEventName.SteleSlotUpdate])
       // stars and weapons are paid with items of many kinds
       .subscribeEventUpdate(RedTip.HeroStarBtn, [LocalEventName.PlayerHerosUpdated, NetEventName.PackItemsUpdate])
       .subscribeEventUpdate(RedTip.HeroEquipRise, [NetEventName.PackItemsUpdate]);
