@@ -14,6 +14,7 @@ import { carry, openGame, owned, press } from '../../../test/openWidgets';
 import { RobotCoreFastTipWindow, RobotCoreSucceedWindow } from './views/hatchingWindows';
 import { RobotAdjustWindow } from './views/RobotAdjustWindow';
 import { RobotCorePanel } from './views/RobotCorePanel';
+import { RobotStarWindow } from './views/RobotStarWindow';
 
 beforeAll(async () => {
   await openGame(['Robot']);
@@ -50,6 +51,18 @@ test('a robot takes the first free place of a plan, also beside another of its k
   for (const i of [0, 1, 0, 2]) list_robots.event('clickItem', list_robots.children[i]);
   press(btn_save);
   expect(save).toHaveBeenLastCalledWith(1, { 1: 820202, 2: 820201 });
+});
+
+test('a star that is answered late leaves the robot that is shown by then', () => {
+  vi.spyOn(Cache.robot, 'isUpStar').mockReturnValueOnce(1);
+  const rise = vi.spyOn(GameProxy.robot, 'reqUpStar').mockReturnValue();
+  const window = new RobotStarWindow();
+  window.show({ item: owned(820101) });
+  const { currentRobot, btn_star } = window.view;
+  press(btn_star);
+  window.updateAll({ item: owned(820201) });
+  rise.mock.lastCall![1]();
+  expect(currentRobot.getData()?.id).toBe(820201);
 });
 
 test('the hatching bar begins where the egg stands, and moves by whole points', () => {

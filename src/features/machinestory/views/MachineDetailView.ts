@@ -149,6 +149,8 @@ export class MachineDetailView extends BaseModule<Fields> {
     if (!cost || !ItemUtil.isEnough(cost.id, cost.count, true)) return;
     GameProxy.machineStory.activeCorps(group, corps, () => {
       notices.roll(Lang.get(now ? '进化' : '解锁') + Lang.get('成功'));
+      // the player may look at another one by now
+      if (corps !== this.corps) return;
       this.ui3dEffect.addEffect3d('UI_shengji_01', this.view.modelArea, SHINING, 0, ABOVE);
       this.ui3dEffect.addEffect3d('UI_shengji_02', this.view.effectPosition, SHINING);
     });

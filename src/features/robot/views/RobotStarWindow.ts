@@ -76,6 +76,8 @@ export class RobotStarWindow extends BaseWindow<Fields> {
     const { robot } = this;
     if (Cache.robot.isUpStar(robot))
       GameProxy.robot.reqUpStar(robot.uid, () => {
+        // the player may look at another one by now
+        if (this.robot.uid !== robot.uid) return;
         // of free robots the next piece can be raised
         this.robot = Cache.pack.robotPack.getItemByUid(robot.uid) ?? robot;
         this.refresh();
