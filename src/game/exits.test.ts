@@ -12,8 +12,12 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
+import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
 import { CMD_GUILD_UPDATE, SGuild } from '#protocol/guild';
+import { NetProxy } from '#protocol/NetProxy';
 import { CopyType } from '#rules/copies/CopyType';
+import { JoinAgreeType } from '#rules/guild/GuildPosition';
 import { G } from '#scene/G';
 import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
@@ -188,6 +192,23 @@ test('whoever is removed from the guild leaves its screens himself, and finds th
     false,
     true,
   ]);
+});
+
+test('whoever founds a guild stays in its hall, though its record comes after the answer', async () => {
+  const { Guild, Home } = ModuleType;
+  const place = await testWorld();
+  place.world.live(1);
+  const player = place.grown('nora', 30);
+  player.call('RPC_Guild_Proxy.async_leaveGuild');
+  await signIn(player);
+  ViewManager.showView(Guild);
+  await pass(MOMENT);
+  vi.spyOn(NetProxy.guild, 'async_createGuild').mockImplementationOnce((self, done) => done?.call(self, undefined));
+  GameProxy.guild.create('望海', '', JoinAgreeType.Nobody, 10);
+  place.world.act(() => player.session.push(CMD_GUILD_UPDATE, record(SGuild, { guildId: 7, guildName: '望海' })));
+  await pass(MOMENT);
+  const screens = [Guild, PanelType.GuildBeforeEnterGuildView, Home];
+  expect(screens.map((each) => ViewManager.isShow(each))).toEqual([true, false, false]);
 });
 
 test('no blow falls while a boss is introduced, and the battle begins by itself', async () => {

@@ -42,8 +42,9 @@ export class GuildRecruitView extends BaseWindow<Fields> {
     if (recruitCount >= costs.length) notices.roll(Lang.get('今日可发布招募次数已达最大'));
     else if (left > 0) notices.roll(Lang.get('还有{0}秒才能发布招募', left));
     else
-      ask(cost > 0 ? Lang.get('是否消耗{0}钻石发布一次招募公告？', cost) : Lang.get('是否免费发布一次招募公告？'), () =>
-        GameProxy.guild.recruit(),
+      ask(
+        cost > 0 ? Lang.get('是否消耗{0}钻石发布一次招募公告？\n', cost) : Lang.get('是否免费发布一次招募公告？\n'),
+        () => GameProxy.guild.recruit(),
       );
   }
 }
