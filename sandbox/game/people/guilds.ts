@@ -22,8 +22,8 @@ export interface Guild {
   founded: number;
   /** By player id. */
   members: Record<number, Member>;
-  /** A guild of strangers, always full: who leads it, and how strong they are. */
-  crowd?: { leader: string; combat: number };
+  /** A guild of strangers, always full, and how strong they are. */
+  crowd?: { combat: number };
 }
 interface Shared {
   next: number;

@@ -10,6 +10,7 @@ import type { Bonus } from '../family';
 import { DAY } from '../time/calendar';
 import type { World } from '../World';
 import { fleetAt, infoOf } from './fleets';
+import { allGuilds } from './guilds';
 import { combatOf, grownTo, learnedBy, roleRow, type Standing } from './heroes';
 import { PARTY } from './neighbours';
 import { daysOfTeam, paceAt } from './pace';
@@ -46,6 +47,10 @@ const NEXT = '河帆灯雀舟砂岚野鹿川歌羽岛钟汐辰澜影'.split('');
 const LAST_WORDS = ['', '客', '船长', '旅人', '之声', '未眠', '归航', '听雨', '拾光', '问路'];
 const GUILDS = ['远航者', '长夜灯', '北极星号', '第七港', '', '潮汐', '银河渡口', '', '旧航线', '晨钟'];
 
+/** Who leads the full guild of a server, and has come as far as anybody there. */
+export const KEEPER = 99_096;
+const KEEPER_NAME = '灯塔老人';
+
 export const isStranger = ({ id }: Identity): boolean => id >= 0 && id <= LAST;
 /** The number-th of those who play on other servers. */
 export const foreigner = (world: World, number: number): Person =>
@@ -59,7 +64,7 @@ export function stranger(world: World, server: number, number: number): Person {
   const days = daysOf(world, server, number);
   const key = `${server}_${number}_${days.toFixed(1)}`;
   let person = known.get(key);
-  if (!person) known.set(key, (person = invent(server, number, days)));
+  if (!person) known.set(key, (person = invent(server, number, days, guildOf(world, server, number))));
   return person;
 }
 /** How far a stranger has come among all others, from 0 to 1. */
@@ -70,7 +75,9 @@ function daysOf(world: World, server: number, number: number): number {
   const [least, most] = server < FOREIGN ? [BEGINNER, age * 1.3] : DAYS;
   return least * (most / least) ** shareOf(number);
 }
-function invent(server: number, number: number, days: number): Person {
+const guildOf = (world: World, server: number, number: number): string =>
+  (number === KEEPER && allGuilds(world, server).find(({ crowd }) => crowd)?.name) || GUILDS[number % GUILDS.length]!;
+function invent(server: number, number: number, days: number, guildName: string): Person {
   const neglect = ((number * 337) % STAGES) / STAGES;
   const teams = TEAMS.map((team) => lineUp(number, daysOfTeam(days, neglect, team), team));
   const isHidden = server >= FOREIGN && number % HIDES === 0;
@@ -84,15 +91,17 @@ function invent(server: number, number: number, days: number): Person {
     combat: teams[0]!.reduce((sum, hero) => sum + combatOf(hero), 0),
     online: Number(number % 3 === 0),
     dressShows: usualLook([favourite]),
-    guildName: isHidden ? '' : GUILDS[number % GUILDS.length]!,
+    guildName: isHidden ? '' : guildName,
   });
   const ships = infoOf(fleetAt(card.level));
   return { card, ships, team: (_copyType, team = 0) => teams[team] ?? [] };
 }
 const nameOf = (server: number, number: number): string =>
-  FIRST[number % FIRST.length]! +
-  NEXT[Math.floor(number / FIRST.length) % NEXT.length]! +
-  LAST_WORDS[(server + Math.floor(number / FIRST.length / NEXT.length)) % LAST_WORDS.length]!;
+  number === KEEPER
+    ? KEEPER_NAME
+    : FIRST[number % FIRST.length]! +
+      NEXT[Math.floor(number / FIRST.length) % NEXT.length]! +
+      LAST_WORDS[(server + Math.floor(number / FIRST.length / NEXT.length)) % LAST_WORDS.length]!;
 
 function lineUp(number: number, days: number, team: number): Standing[] {
   const { heroLevel, star } = paceAt(days);

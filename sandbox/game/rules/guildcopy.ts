@@ -26,15 +26,15 @@ import { copyData, enter, extras, settle, tellCopyData, useEntry } from '../figh
 import { pay } from '../goods/bag';
 import { earn, send } from '../goods/letters';
 import { announceTo } from '../people/announce';
-import { allGuilds, type Guild, guildOf, membersOf, needGuild, presidentOf, tellGuild } from '../people/guilds';
+import { allGuilds, type Guild, guildOf, membersOf, needGuild, tellGuild } from '../people/guilds';
 import { isNeighbour } from '../people/neighbours';
-import { cardOf, miniOf } from '../people/people';
+import { miniOf } from '../people/people';
 import { vipOf } from '../people/player';
-import { stranger } from '../people/strangers';
 import type { Session } from '../Session';
 import { HOUR, lastOf, momentOf, weekOf } from '../time/calendar';
 import type { World } from '../World';
 import { roomOf } from './guild/life';
+import { leaderOf } from './guild/members';
 import { hurtOf, strikeOf, wounded } from './guild/strikes';
 
 interface Boss {
@@ -102,21 +102,17 @@ function killRanking(session: Session): SGuildRankInfo[] {
     .map((guild) => ({ guild, value: killsOf(session, guild) }))
     .filter(({ value }) => value > 0)
     .sort((a, b) => b.value - a.value || b.guild.level - a.guild.level)
-    .map(({ guild, value }, i) => {
-      const president = presidentOf(world, guild);
-      const leader = president
-        ? miniOf(president)
-        : Object.assign(cardOf(stranger(world, player.server, 0)), { name: guild.crowd?.leader ?? '' });
-      return record(SGuildRankInfo, {
+    .map(({ guild, value }, i) =>
+      record(SGuildRankInfo, {
         guildId: new Identity(1, 1, player.server, guild.id),
         guildName: guild.name,
-        leader,
+        leader: leaderOf(world, player.server, guild),
         guildLevel: guild.level,
         memberCount: guild.crowd ? roomOf(guild) : Object.keys(guild.members).length,
         rank: i + 1,
         value,
-      });
-    });
+      }),
+    );
 }
 
 /** Takes the damage off the boss's life. When it dies, everybody who has hurt it is paid. */

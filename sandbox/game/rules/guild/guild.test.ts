@@ -9,6 +9,8 @@ import {
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
 import { PacketStatus } from '#rules/guild/PacketStatus';
 import { MissionStatus } from '#rules/missions/MissionRecord';
+import { whoseRow } from '#rules/ranks/ownRow';
+import { Toplist } from '#rules/ranks/Toplist';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { give, owned } from '../../goods/bag';
 import { allGuilds, type Guild, guildOf, membersOf } from '../../people/guilds';
@@ -74,6 +76,16 @@ test('neighbours lead guilds: one is open, one asks, one is full, one has lost i
   const ben = member('ben');
   ben.call('RPC_Guild_Proxy.async_joinGuild', lost.id);
   expect(ben.refusal('RPC_Guild_Proxy.async_impeach')).toBe(getErrorId('ConditionNotMet'));
+});
+
+test("each row of the guild ranking opens its leader's card", () => {
+  const anna = member('anna');
+  const [{ records }] = anna.call('RPC_Toplist_Proxy.async_getToplist', Toplist.Guild);
+  expect(records).toHaveLength(4);
+  for (const row of records) {
+    const [{ publicPlayer }] = anna.call('RPC_Game_Proxy.async_showPlayerInfo', whoseRow(row));
+    expect([publicPlayer.name, publicPlayer.guildName]).toEqual([row.property2, row.property1]);
+  }
 });
 
 test('grown players find a guild, also when the first is full', () => {

@@ -9,13 +9,14 @@ import {
 import { SInt } from '#protocol/value';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionType } from '#rules/missions/MissionType';
+import { rowOfCard } from '#rules/ranks/rowOfCard';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, tell } from '../../family';
 import { allGuilds, guildOf, guildRecord } from '../../people/guilds';
 import { rankRows } from '../../ranks/toplists';
 import { HOUR, lastOf } from '../../time/calendar';
 import { addActivity, contribute, life, lifeOf, roomOf, selfInfo, tellSelf } from './life';
-import { combatOf, faceOf, leaderOf, memberCalls } from './members';
+import { combatOf, leaderOf, memberCalls } from './members';
 import { joinAnHour, liveAnHour, peopleGuilds, signAndWork } from './neighbourGuilds';
 import { workCalls } from './work';
 
@@ -56,13 +57,17 @@ export const guild: typeof life & Family<ReturnType<typeof life.start>> = {
 
 rankRows(Toplist.Guild, (world, server) => {
   const [anybody] = world.everyone(server);
-  return allGuilds(world, server).map((each) => ({
-    entityId: each.id,
-    property1: each.name,
-    property2: leaderOf(anybody!, each),
-    ...faceOf(world, each),
-    property3: String(each.crowd ? roomOf(each) : Object.keys(each.members).length),
-    value: each.level,
-    value2: combatOf(anybody!, each),
-  }));
+  return allGuilds(world, server).map((each) => {
+    // a row about a guild names its leader, whose card it opens
+    const { property1: leader, property3: face, ...who } = rowOfCard(leaderOf(world, server, each));
+    return {
+      ...who,
+      property1: each.name,
+      property2: leader,
+      property3: String(each.crowd ? roomOf(each) : Object.keys(each.members).length),
+      property4: face,
+      value: each.level,
+      value2: combatOf(anybody!, each),
+    };
+  });
 });

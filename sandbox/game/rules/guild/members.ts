@@ -1,10 +1,10 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { readNumbers } from '#core/config/lists';
 import type { ConstName } from '#core/tables/t_const';
-import { dressShowTable } from '#core/tables/t_dress_show';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { Filter } from '#core/values/Filter';
 import { record } from '#net/records';
+import type { SMiniPlayer } from '#protocol/cards';
 import {
   CMD_GUILD_HAVE_APPLY_JOIN,
   CMD_GUILD_UPDATE_LEADER,
@@ -26,7 +26,6 @@ import {
 import { SInt, SStringIntMap } from '#protocol/value';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
 import { Deed } from '#rules/missions/Deed';
-import { DressType, USUAL_FRAME } from '#rules/player/DressType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Handlers, Refusal } from '../../family';
 import { pay } from '../../goods/bag';
@@ -47,8 +46,9 @@ import {
 } from '../../people/guilds';
 import { heroes, heroesChanged } from '../../people/heroes';
 import { awaySince, isNeighbour, neighboursOf } from '../../people/neighbours';
-import { lookOf } from '../../people/people';
+import { cardOf, lookOf, miniOf } from '../../people/people';
 import { identityOf, vipOf } from '../../people/player';
+import { KEEPER, stranger } from '../../people/strangers';
 import type { Session } from '../../Session';
 import { DAY, dayOf, HOUR } from '../../time/calendar';
 import type { World } from '../../World';
@@ -66,22 +66,17 @@ const countOf = (guild: Guild): number => (guild.crowd ? roomOf(guild) : Object.
 export const isFull = (guild: Guild): boolean => countOf(guild) >= roomOf(guild);
 export const combatOf = (session: Session, guild: Guild): number =>
   guild.crowd?.combat ?? membersOf(session.world, guild).reduce((sum, each) => sum + heroes.power(each), 0);
-export function leaderOf(session: Session, guild: Guild): string {
-  return guild.crowd?.leader ?? presidentOf(session.world, guild)?.player.name ?? '';
-}
-/** Avatar and frame of the leader, as rankings write them. */
-export function faceOf(world: World, guild: Guild): { property4: string; extend: string } {
-  const leader = presidentOf(world, guild);
-  const faces = dressShowTable.where({ type: DressType.Avatar });
-  const worn = leader ? lookOf(leader).worn : { 1: faces[guild.id % faces.length]!.id, 2: USUAL_FRAME };
-  return { property4: String(worn[1] ?? 0), extend: String(worn[2] ?? 0) };
+/** The card of whoever leads a guild of the server. */
+export function leaderOf(world: World, server: number, guild: Guild): SMiniPlayer {
+  const president = presidentOf(world, guild);
+  return president ? miniOf(president) : cardOf(stranger(world, server, KEEPER));
 }
 const infoOf = (session: Session, guild: Guild): SGuildInfo =>
   record(SGuildInfo, {
     guildId: guild.id,
     guildName: guild.name,
     leaderId: presidentOf(session.world, guild)?.player.id ?? 0,
-    leaderName: leaderOf(session, guild),
+    leaderName: leaderOf(session.world, session.player.server, guild).name,
     totalCombat: combatOf(session, guild),
     guildLevel: guild.level,
     curMemberNum: countOf(guild),

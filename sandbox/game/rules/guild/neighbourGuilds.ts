@@ -93,7 +93,7 @@ function beFull(session: Session, name: string, purpose: string, founded: number
     joinLevel: 20,
     level: best + 1,
   };
-  guild.crowd = { leader: '灯塔老人', combat: Math.round(heroes.power(session) * 1.3) * roomOf(guild) };
+  guild.crowd = { combat: Math.round(heroes.power(session) * 1.3) * roomOf(guild) };
   shared.guilds[guild.id] = guild;
 }
 

@@ -1,12 +1,9 @@
-import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
 import { isOwnRow, ownRow, whoseRow } from '#rules/ranks/ownRow';
 import { faceOf } from '#rules/ranks/rowOfCard';
-import type { GButton } from '#ui/parts/GButton';
 import { type GList, ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -65,8 +62,7 @@ export abstract class RankWindow extends BaseWindow {
   override initOptUI(): void {
     this.ownRow.isOwn = true;
     this.list.animateType = ListAnimation.FadeIn;
-    for (const place of PLACES)
-      this.getGObject<GButton>(`hero${place}`)!.onClick(this, () => this.openFigure(this.rows[place - 1]));
+    for (const place of PLACES) opensCard(this.getGObject(`hero${place}`)!, () => whoseRow(this.rows[place - 1]));
     showPodium(this.view);
   }
   private get list(): GList {
@@ -98,9 +94,6 @@ export abstract class RankWindow extends BaseWindow {
   /** Who stands on the podium for a row. */
   protected figureOf(row: TToplist): Figure {
     return faceOf(row);
-  }
-  protected openFigure(row?: TToplist): void {
-    Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, whoseRow(row));
   }
   protected isOwn(row: TToplist): boolean {
     return isOwnRow(row);

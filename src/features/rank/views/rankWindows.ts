@@ -75,6 +75,7 @@ export class CrossShiliantaItem extends RankRow<TowerFields> {
   protected showValue({ value, value2 }: TToplist): void {
     const limit = CopyConfig.getCfgByGroup(TOWER_GROUP)?.timeLimit ?? 0;
     this.view.txt_floors.text = String(value);
+    this.view.txt_timeCaption.visible = !!value2;
     this.view.txt_time.text = value2 ? DateUtil.formatTime6(limit - Math.ceil(value2 / 1000)) : '';
   }
 }
@@ -120,8 +121,6 @@ export class GuildRankRView extends RankWindow {
   protected override figureOf({ property2, property4 }: TToplist): Figure {
     return { name: property2, dressShows: { [DressType.Avatar]: Number(property4) } };
   }
-  /** The rows are guilds, so a press on a figure opens no player's card. */
-  protected override openFigure(): void {}
   protected override isOwn({ property1 }: TToplist): boolean {
     return property1 === Cache.guild.myGuildInfo?.guildName;
   }
