@@ -9,6 +9,7 @@ import { requestFail } from '#net/requestFail';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ARMY_GROUP_DATA, type SArmyGroupData } from '#protocol/robot';
 import { type Corps, corpsOf, energyCap, GROUPS, getCorpsStageByType } from '#rules/army/corps';
+import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -38,12 +39,15 @@ class MachineStoryCache extends CacheBase {
   get corps(): Corps {
     return this.machineStoryInfo?.corps ?? {};
   }
+  /** Whether an item is the one that its corps needs for the next stage. */
+  isItemCanActiveCorps(item: ItemData): boolean {
+    const { subtype: group, effect: corps, itemLevel } = item;
+    return ItemUtil.isCorpsItem(item) && itemLevel === getCorpsStageByType(this.corps, group, corps) + 1;
+  }
   /** Whether the bag holds what the next stage of a corps needs. */
   isCorpsHaveRed(group: number, corps: number): boolean {
-    const stage = getCorpsStageByType(this.corps, group, corps) + 1;
-    const isNext = (item: Parameters<typeof ItemUtil.isCorpsItem>[0]): boolean =>
-      ItemUtil.isCorpsItem(item) && item!.effect === corps && item!.itemLevel === stage;
-    return Cache.pack.itemPack.itemDatas.some(isNext);
+    const isOf = ({ subtype, effect }: ItemData): boolean => subtype === group && effect === corps;
+    return Cache.pack.itemPack.itemDatas.some((item) => isOf(item) && this.isItemCanActiveCorps(item));
   }
   isGroupHaveRed(group: number): number {
     if (!OpenConfig.isOpen('MachineStory', false)) return 0;
