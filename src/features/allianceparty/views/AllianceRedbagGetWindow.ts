@@ -47,7 +47,8 @@ export class AllianceRedbagGetWindow extends BaseWindow<Fields> {
     view.txt_title.text = titleOf(packet.taskId);
     view.txt_name.text = ownerName.name + Lang.get('的红包');
     view.playerAvatarItem.look = ownerName.dressShows;
-    view.loader_money.url = own >= 0 ? new ItemData(propId).getIconRes() : '';
+    view.loader_money.url = new ItemData(propId).getIconRes();
+    view.loader_money.visible = own >= 0;
     view.txt_totalManey.text = own >= 0 ? String(own) : Lang.get('未领取');
     view.txt_getState.text = Lang.get(
       '已领{0}/{1}个,共{2}/{3}',
