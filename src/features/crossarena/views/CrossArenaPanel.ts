@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { type CrossArenaDailyBoxRow, crossArenaDailyBoxTable } from '#core/tables/t_cross_arena_daily_box';
@@ -84,6 +85,8 @@ export class CrossArenaPanel extends BaseTabView<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showTickets);
+    // from Monday on the end of the new season counts
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.showSeason);
     this.addAutoNetEvent(NetEventName.CrossArenaDataUpdate, this, this.showStanding);
     this.addAutoNetEvent(NetEventName.CrossArenaWeekSettle, this, this.updateAll);
     this.addAutoNetEvent(NetEventName.CrossArenaRefreshPlayer, this, this.drawRivals);

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -100,17 +101,18 @@ export class KingProveWindow extends BaseWindow<Fields> {
     view.btn_desc.onClick(this, () => openHelp(ModuleType.TranscendencyGame, PanelType.KingProveWindow));
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.showRows);
+    this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.showSeason);
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.showSeason);
   }
   override updateAll(): void {
-    const { txt_resetTime, txt_winsSeason } = this.view;
-    txt_winsSeason.text = `${Lang.get('当前胜场：')}${Cache.transcendencyGame.winNum}`;
-    this.showRows();
+    this.view.txt_winsSeason.text = `${Lang.get('当前胜场：')}${Cache.transcendencyGame.winNum}`;
+    this.showSeason();
+  }
+  private showSeason(): void {
+    const { list_reward, txt_resetTime } = this.view;
+    list_reward.data = gradematchKingproveTable.all();
     countDown(txt_resetTime, Cache.transcendencyGame.endTime, (left) => {
       txt_resetTime.text = `${Lang.get('重置时间：')}${DateUtil.formatTime3(left)}`;
     });
-  }
-  private showRows(): void {
-    this.view.list_reward.data = gradematchKingproveTable.all();
   }
 }

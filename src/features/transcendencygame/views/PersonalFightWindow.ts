@@ -24,6 +24,8 @@ const power = (combat?: number): string => (combat ? StringUtil.formatNumber(com
 export class PersonalFightWindow extends BaseWindow<Fields> {
   private season = 1;
   private opponent?: Identity;
+  /** Counts what was asked for: only the last answer shows. */
+  private asked = 0;
 
   constructor() {
     super(PackNameEnum.TranscendencyGame, 'PersonalFightWindow');
@@ -67,7 +69,9 @@ export class PersonalFightWindow extends BaseWindow<Fields> {
   }
   /** A season stays in sight until the next one is told. */
   private ask(who: Identity, season: number): void {
+    const asked = ++this.asked;
     GameProxy.transcendencyGame.getPlayerGradeMatchInfo(who, season, (info) => {
+      if (asked !== this.asked) return;
       this.view.txt_seasonTitle.text = seasonText(season);
       this.showFigures(info);
     });

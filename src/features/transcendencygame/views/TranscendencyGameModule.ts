@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -83,6 +84,8 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.gradeInfo);
+    // news of the day may come before the page's own midnight, from which the season's days are counted
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.gradeInfo);
   }
   override updateAll(data?: unknown): void {
     GameProxy.transcendencyGame.getPlayerGradeUpMatchInfo((series) => this.onUpdateUpInfo(series));
@@ -93,7 +96,6 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
         : PanelType.TranscendencyRegularGameView;
     this.setIndex((data as TabData | null)?.tabType ?? usual, { isForceTab: true });
     this.gradeInfo();
-    this.updateKingStartTime();
   }
   /** Only the page of the present half of the season has a button to fight. */
   override updateSubView(): void {
@@ -112,6 +114,7 @@ export class TranscendencyGameModule extends BaseTabModule<Fields> {
     this.updateProgress();
     this.updatePanel();
     this.updateDate();
+    this.updateKingStartTime();
     this.updateSubView();
   }
   private onUpdateUpInfo(series: SPlayerGradeUpMatchInfo): void {
