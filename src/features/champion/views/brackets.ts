@@ -75,6 +75,8 @@ export class Champion32Panel extends BaseComponent<RoomFields> {
     this.view.btn_left.onClick(this, () => this.turn(this.page - 1));
     this.view.btn_right.onClick(this, () => this.turn(this.page + 1));
     this.addNetEvent(this.cup.roomEvents[0], this, () => this.turn(this.page));
+    // until the answer has come nobody is marked as a winner
+    this.turn(1);
   }
   updateAll(): void {
     this.cup.proxy.getRooms(() => this.turn(1));
@@ -98,6 +100,7 @@ export class Champion4Panel extends BaseComponent<FinalFields> {
   override initOptUI(): void {
     wireFilms(this, this.cup, this.size, FINAL, () => this.cup.cache.finalRoom);
     this.addNetEvent(this.cup.roomEvents[1], this, this.updateAll);
+    this.draw();
   }
   updateAll(): void {
     this.cup.proxy.getFinalRoom(() => this.draw());

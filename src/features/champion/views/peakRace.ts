@@ -60,6 +60,7 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     this.loadBg('race_bg.jpg');
     const { view } = this;
     view.c_join.selectedPage = 'unknown';
+    view.btn_view.visible = false;
     view.c_type.on('changed', this, this.load);
     view.btn_formation.onClick(this, () => arrange(peakChampion));
     view.btn_view.onClick(this, () => this.race && film(this.race.videoId, RACE));

@@ -36,7 +36,8 @@ export function ownTeams(): FormationTeamInfo[] {
   return Cache.formation.teamsOf(copyType).map((heroes, team) =>
     Object.assign(new FormationTeamInfo(team + 1), {
       heroItemDatas: new Map([...heroes].map(([cell, role]) => [cell, new HeroItemData(role)])),
-      zhanjianSkillId: warship.skills(warship.chosen(copyType, team))[0]?.skillId ?? 0,
+      // without heroes it doesn't fly
+      zhanjianSkillId: heroes.size ? (warship.skills(warship.chosen(copyType, team))[0]?.skillId ?? 0) : 0,
       machineSkillInfos: robots.places(robots.chosen(copyType, team)),
       machineLevel: Cache.robot.fightLevel,
     }),
