@@ -40,9 +40,11 @@ export class ShopMarketUtil {
     return ShopMarketUtil.find(shopCode, sellId)?.info.bought ?? 0;
   }
   /** How many more the player may buy; nothing where there is no limit. */
-  static getLeft(row: ShopSellRow): number | undefined {
-    if (!row.limit) return undefined;
-    return Math.max(0, row.limit - ShopMarketUtil.getShopSellBuyNumByShopCodeAndSellId(row.shopCode, row.sellId));
+  static getLeft(
+    { limit, shopCode, sellId }: ShopSellRow,
+    bought = ShopMarketUtil.getShopSellBuyNumByShopCodeAndSellId(shopCode, sellId),
+  ): number | undefined {
+    return limit ? Math.max(0, limit - bought) : undefined;
   }
   /** The rows that are offered on this day of the server. */
   static getShopSellListBySeverOpenDay(list: readonly ShopSellRow[]): { id: 0; info: ShopSellRow }[] {

@@ -17,25 +17,28 @@ import { ViewManager } from '#ui/ViewManager';
 import type { BaseItem } from '../cells/BaseItem';
 import { limitText } from './limitText';
 
-const rowOf = (goods: ShopGoods | ShopSellRow): ShopSellRow | undefined => {
-  const info = goods instanceof ShopSellRow ? goods : goods.info;
-  return info instanceof ShopSellRow ? info : ShopConfig.getShopSellById(info.itemId);
-};
-
 /** Something to buy: what, for how much, and how often yet. Each shop has its panel for it, and a class of its name. */
 export class GoodsCell<Fields extends object = object> extends ListRenderer<ShopGoods | ShopSellRow, Fields> {
   protected row?: ShopSellRow;
+  /** Changing shops may lay out the same goods twice, and count each slot by itself. */
+  private bought?: number;
 
   override initOptUI(): void {
     this.getChild<GButton>('btn_buy')!.onClick(this, this.onBuy);
   }
+  private get left(): number | undefined {
+    return this.row && ShopMarketUtil.getLeft(this.row, this.bought);
+  }
   get isSoldOut(): boolean {
-    return !!this.row && ShopMarketUtil.getLeft(this.row) === 0;
+    return this.left === 0;
   }
   override setData(goods: ShopGoods | ShopSellRow): void {
     super.setData(goods);
-    const row = goods && rowOf(goods);
+    const info = goods instanceof ShopSellRow ? goods : goods?.info;
+    const isRow = info instanceof ShopSellRow;
+    const row = isRow ? info : info && ShopConfig.getShopSellById(info.itemId);
     this.row = row;
+    this.bought = isRow ? undefined : info?.bought;
     if (!row) return;
     const item = new ItemData(row.itemId, piecesOf(row));
     const icon = this.getChild<BaseItem>('baseItem')!;
@@ -47,7 +50,7 @@ export class GoodsCell<Fields extends object = object> extends ListRenderer<Shop
     this.part<GTextField>('sell_limit', 'txt_purchaseLimit').text = this.limit;
   }
   protected get limit(): string {
-    return this.isSoldOut ? Lang.get('已售罄') : limitText(this.row!);
+    return this.isSoldOut ? Lang.get('已售罄') : limitText(this.row!, this.left);
   }
   /** Panels have different names for some parts. */
   private part<T extends GObject>(name: string, other: string): T {

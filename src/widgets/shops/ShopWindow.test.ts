@@ -47,7 +47,8 @@ test('a shop of a feature shows its goods and leads to the window that buys them
 
 test('a shop whose goods change shows what was laid out, and its refreshes', () => {
   const [row] = ShopConfig.getSellsByCode(2107);
-  const goods = { 3: record(SShopItem, { itemId: row!.sellId, bought: row!.limit }) };
+  const [sold, offered] = [row!.limit, 0].map((bought) => record(SShopItem, { itemId: row!.sellId, bought }));
+  const goods = { 3: sold!, 5: offered! };
   const shop = record(SPlayerShop, { goods, refresh_free: 1, refresh_times: 2, next_free_time: 0 });
   Cache.shopMarket.shopInfoList.set(2107, shop);
   const window = new ShopWindow<{ list_goods: GList; txt_refreshesUsed: GButton }>(
@@ -56,9 +57,11 @@ test('a shop whose goods change shows what was laid out, and its refreshes', () 
     2107,
   );
   window.show();
-  expect([window.view.list_goods.numItems, window.view.txt_refreshesUsed.text]).toEqual([
-    1,
-    expect.stringMatching(/^刷新次数: 2\/\d+$/),
+  expect(window.view.txt_refreshesUsed.text).toMatch(/^刷新次数: 2\/\d+$/);
+  // the same goods in two slots
+  expect([0, 1].map((at) => (window.view.list_goods.getChildAt(at) as CrossArenaShopItem).isSoldOut)).toEqual([
+    true,
+    false,
   ]);
   window.hide();
 });

@@ -32,12 +32,14 @@ export class ShopMarketBuyView extends AmountWindow<Fields> {
     return { item, name, currency, price, input, amount, total };
   }
   override updateAll(wanted: Wanted): void {
-    const { cfg } = wanted;
+    const { cfg, infoId } = wanted;
+    const bought = infoId ? ShopMarketUtil.getShopSellBuyNumByShopCodeAndId(cfg.shopCode, infoId) : undefined;
+    const left = ShopMarketUtil.getLeft(cfg, bought);
     this.order = wanted;
     this.view.baseItem.enableToolTip = false;
-    this.view.limitNum.text = limitText(cfg, true);
+    this.view.limitNum.text = limitText(cfg, left, true);
     const item = new ItemData(cfg.itemId, piecesOf(cfg));
-    this.offer(item, cfg.price, cfg.currency, ShopMarketUtil.getLeft(cfg) ?? MOST);
+    this.offer(item, cfg.price, cfg.currency, left ?? MOST);
   }
   /** What leads to more takes the place of this window. */
   protected override tellShort(): void {
