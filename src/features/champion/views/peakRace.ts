@@ -2,6 +2,7 @@ import { VideoRecordInfo } from '#battle/replays/VideoRecordInfo';
 import { watch } from '#battle/replays/watch';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PanelType } from '#core/screens/PanelType';
 import { EntityUtils } from '#core/values/EntityUtils';
@@ -63,7 +64,10 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     view.btn_view.visible = false;
     view.c_type.on('changed', this, this.load);
     view.btn_formation.onClick(this, () => arrange(peakChampion));
-    view.btn_view.onClick(this, () => this.race && film(this.race.videoId, RACE));
+    view.btn_view.onClick(this, () => {
+      if (this.race?.videoId) film(this.race.videoId, RACE);
+      else notices.roll(Lang.get('比赛尚未开始'));
+    });
   }
   override addListenerOnShow(): void {
     // changes of the line-up are shown at once
