@@ -26,6 +26,9 @@ import { BaseTabView } from '#ui/views/BaseTabView';
 import { openHelp } from '#ui/views/help';
 import { showRunLeft } from '#widgets/cells/timers';
 
+/** A pool may name more of its rewards than the page has places. */
+const SHOWN = 7;
+
 /** The festival's lottery: the player chooses a hero and draws until that hero comes. */
 export class FestivalEvocationWindow extends BaseTabView<Fields> {
   override initOptUI(): void {
@@ -50,7 +53,7 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
     const { summonInfo, summonPool } = Cache.festival;
     const run = Cache.activeTemplate.getActivityInfo(summonInfo?.activeId ?? 0);
     showRunLeft(view.timerText, run, undefined, DateUtil.formatTime3);
-    for (const [i, id] of (summonPool?.showcaseList ?? []).entries()) {
+    for (const [i, id] of (summonPool?.showcaseList ?? []).slice(0, SHOWN).entries()) {
       const [item] = RewardUtil.parseConsumeToItemDatas(magicSummonPoolItemTable.get(id)?.reward);
       this.getGObject<Fields['baseItem_1']>(`baseItem_${i + 1}`, false)!.itemData = item ?? null;
     }

@@ -5,7 +5,6 @@ import { type ActiveTemplateTargetRow, activeTemplateTargetTable } from '#core/t
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { ActivityType } from '#rules/activities/ActivityType';
 import { targetNeed } from '#rules/activities/tiers';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { LimitRiseLevelCell as CellFields, LimitRiseLevelGiftView as Fields } from '#ui/fields/LimitActivitie';
@@ -13,7 +12,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { showTimeLeft } from '#widgets/cells/timers';
+import { showRunLeft } from '#widgets/cells/timers';
 import { GiftState } from '../LimitActiveCache';
 import { picture } from './picture';
 
@@ -55,11 +54,12 @@ export class LimitRiseLevelGiftView extends BaseTabView<Fields> {
     const { view } = this;
     const activeId = Cache.limitActicitie.levelInfo?.activeId ?? 0;
     view.riseImg.url = picture('banner_riseLevel.jpg');
-    if (!Cache.activeTemplate.getActivityInfo(activeId)) {
+    const run = Cache.activeTemplate.getActivityInfo(activeId);
+    if (!run) {
       notices.roll(Lang.get('未找到该活动的数据id:') + activeId);
       return;
     }
-    showTimeLeft(view.timerText, ActivityType.LevelGifts);
+    showRunLeft(view.timerText, run);
     this.fillList();
     view.giftList.doAnimateShow();
   }

@@ -20,6 +20,7 @@ import { writeRewards } from '#rules/items/rewardText';
 import { YUAN } from '#rules/recharge/PayType';
 import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
+import { showRunLeft } from '#widgets/cells/timers';
 import { missionStep, type Step, StepRow, StepsPage } from '#widgets/steps/StepsPage';
 import { toRecharge } from '#widgets/toRecharge';
 
@@ -54,6 +55,10 @@ abstract class RecordPage extends StepsPage {
     const runs = !!Cache.activeTemplate.getActivityInfo(activeId);
     if (!runs) notices.roll(Lang.get('未找到相关活动id:') + activeId + Lang.get(this.unknown));
     return runs;
+  }
+  /** A type may have several runs; the record says which one counts. */
+  protected override showTime(): void {
+    showRunLeft(this.view.timerText, Cache.activeTemplate.getActivityInfo(this.activeId));
   }
 }
 
