@@ -69,13 +69,13 @@ export class ShopRefresh {
   constructor(
     private readonly shopCode: number,
     private readonly parts: Parts,
-    refreshed: () => void,
+    refreshed: (isFree: boolean) => void,
     private readonly words?: RefreshWords,
   ) {
     const { free, paid } = parts;
     showRefreshCost(shopCode, paid);
-    free.onClick(this, () => isLeft(shopCode) && GameProxy.shopMarket.refresh(shopCode, refreshed));
-    paid.onClick(this, () => isLeft(shopCode) && payRefresh(shopCode));
+    free.onClick(this, () => isLeft(shopCode) && GameProxy.shopMarket.refresh(shopCode, () => refreshed(true)));
+    paid.onClick(this, () => isLeft(shopCode) && payRefresh(shopCode, () => refreshed(false)));
   }
 
   show(): void {

@@ -20,7 +20,10 @@ class ChangingShopPanel extends ShopPanel<Fields> {
   override initOptUI(): void {
     super.initOptUI();
     const { btn_ok: free, btn_refrsh: paid, free_num: used, free_time: time } = this.view;
-    this.refreshes = new ShopRefresh(this.shopCode, { free, paid, used, time }, () => this.comeIn(), this.words);
+    const refreshed = (isFree: boolean): void => {
+      if (isFree) this.comeIn();
+    };
+    this.refreshes = new ShopRefresh(this.shopCode, { free, paid, used, time }, refreshed, this.words);
   }
   protected override get goods(): readonly ShopGoods[] {
     return ShopMarketUtil.getShopCellByShopCode(this.shopCode);
