@@ -6,10 +6,9 @@ import { LayerManager } from '#ui/views/LayerManager';
 /** What the main layer holds while only the campaign's march is open. */
 const MARCH: readonly (number | undefined)[] = [ModuleType.Handup, PanelType.HandupTop, PanelType.FightDetailView];
 
-/** Whether a screen lies over the home screen and the march. `place` is one that counts as free, too. */
+/** Whether a screen lies over the home screen and the march, or over `place` while that is open. */
 export function isCovered(place?: ModuleType): boolean {
-  return LayerManager.UI_Main.children.some((screen) => {
-    const { isShow, key } = screen as BaseGUIView;
-    return isShow && !MARCH.includes(key) && key !== place;
-  });
+  const shown = (LayerManager.UI_Main.children as BaseGUIView[]).filter(({ isShow }) => isShow).map(({ key }) => key);
+  const above = place === undefined ? shown : shown.slice(shown.lastIndexOf(place) + 1);
+  return above.some((key) => !MARCH.includes(key));
 }

@@ -93,6 +93,13 @@ test.each([
   expect(news).toHaveBeenCalledTimes(1);
 });
 
+test('an invitation opens over the screen that it belongs to, wherever that was opened', () => {
+  for (const screen of [Copy, Mail]) ViewManager.show(screen);
+  whenFree(news, news, Mail);
+  pass();
+  expect(news).toHaveBeenCalledOnce();
+});
+
 test('an offer comes after the new level that brought it', () => {
   ViewManager.show(Home);
   Cache.role.levelUps = 1;

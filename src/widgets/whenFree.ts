@@ -46,7 +46,8 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
     // after signing in the march may open at once, where there is something else to say
     if (seen !== ground || isComing()) return false;
     if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
-    return (CALM.includes(ground) || ground === place) && !isCovered(place);
+    const isThere = place !== undefined && ViewManager.isShow(place);
+    return (isThere || CALM.includes(ground)) && !isCovered(place);
   };
   wait(caller, { show, mayCome });
 }
