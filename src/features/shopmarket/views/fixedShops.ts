@@ -7,8 +7,11 @@ import { ShopCode } from '#rules/shops/ShopConfig';
 import type { ShopGoods } from '#rules/shops/ShopMarketUtil';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { HeroShopPanel as HeroFields } from '#ui/fields/ShopMarket';
+import { showHelp } from '#ui/views/help';
 import { payRefresh, showRefreshCost } from '#widgets/shops/ShopRefresh';
 import { ShopPanel } from './ShopPanel';
+
+const HELP_HEIGHT = 200;
 
 /** A shop whose goods never change. */
 export class PropertyShopPanel extends ShopPanel {
@@ -34,5 +37,8 @@ export class HeroShopPanel extends ShopPanel<HeroFields> {
     super.initOptUI();
     showRefreshCost(this.shopCode, this.view.resetBtn, Lang.get('重置'));
     this.view.resetBtn.onClick(this, () => payRefresh(this.shopCode, () => notices.roll(Lang.get('重置成功'))));
+  }
+  override clickDesc(): void {
+    showHelp(this.helpCfg, HELP_HEIGHT);
   }
 }
