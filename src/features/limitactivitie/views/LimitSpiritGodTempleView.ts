@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { constTable } from '#core/tables/t_const';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import type { TToplist } from '#protocol/toplist';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -45,16 +46,23 @@ export class LimitSpiritGodTempleView extends BaseTabView<Fields> {
       ViewManager.showView(ModuleType.SpiritGodTemple, PanelType.SpiritGodTempleRankView),
     );
   }
+  override addListenerOnShow(): void {
+    // challenges are bought above this page, and come anew at midnight
+    this.addAutoNetEvent(NetEventName.SpiritGodTempleInfo, this, this.showProgress);
+  }
   override updateAll(): void {
-    const { view } = this;
     if (!Cache.activeTemplate.getActivityInfoByType(ActivityType.Valhalla)) {
       notices.roll(Lang.get('未查询到活动数据'));
       return;
     }
-    showTimeLeft(view.timerText, ActivityType.Valhalla);
-    view.floorTxt.text = String(Cache.spiritGodTemple.floorsCleared);
-    RedTipUtil.setCompRedTip(view.goToBtn, Cache.spiritGodTemple.spiritGodTempleInfo?.challengeNum ?? 0);
+    showTimeLeft(this.view.timerText, ActivityType.Valhalla);
     GameProxy.toplist.getTopList(Toplist.Valhalla, this, ({ records }) => this.updateRankList(records));
+    this.showProgress();
+  }
+  private showProgress(): void {
+    const { floorsCleared, spiritGodTempleInfo } = Cache.spiritGodTemple;
+    this.view.floorTxt.text = String(floorsCleared);
+    RedTipUtil.setCompRedTip(this.view.goToBtn, spiritGodTempleInfo?.challengeNum ?? 0);
   }
   private updateRankList(rows: readonly TToplist[]): void {
     const { view } = this;

@@ -2,6 +2,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Language } from '#core/config/Language';
 import { Framework } from '#core/device/Framework';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { DateUtil } from '#core/time/DateUtil';
@@ -25,6 +26,10 @@ export class OnlineDiamondRewardWindow extends BaseWindow<Main> {
     view.txt_desc.text = Language.format(view.txt_desc.text, needed / 60, reward.itemAmount);
     view.rewardBaseItem.addChild(UIMovieManager.get(PackNameEnum.MCItem, -21, -21, 1, 1, 'MCItem5'));
     view.btn_claim.onClick(this, this.claim);
+  }
+  override addListenerOnShow(): void {
+    // the time begins anew at midnight
+    this.addAutoLocalEvent(LocalEventName.OnlineDiamond, this, this.updateAll);
   }
   override updateAll(): void {
     timer.loop(1000, this, this.showTime);
