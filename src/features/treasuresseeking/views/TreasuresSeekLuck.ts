@@ -216,10 +216,10 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     );
   }
   private drawSucceed(rewards: readonly SDrawReward[]): void {
-    if (this.type !== Cache.treasureSeek.curType) return;
+    if (this.type !== Cache.treasureSeek.curType || !rewards.length) return;
     if (this.isClickDrawBtn) {
       this.rewardData = rewards;
-      const spins = this.isShow && this.doAnim('StartTrea', (rewards[0]?.pos ?? 0) - 1);
+      const spins = this.isShow && this.doAnim('StartTrea', rewards[0]!.pos - 1);
       if (!spins) this.drawAnimFinished();
       return;
     }
