@@ -136,7 +136,7 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
     this.enter(hero.star >= BEST);
     view.c_new.selectedIndex = reveal.isNew ? 1 : 0;
     view.c_star.selectedIndex = hero.star;
-    view.c_phyle.selectedIndex = hero.phyle;
+    view.loader_phyle.url = HeroUtil.getPhyleIconUrl(hero.phyle);
     view.txt_heroName.text = hero.name;
     view.txt_positioning.text = hero.positioning;
     view.loader_careerIcon.url = HeroUtil.getCareerIconUrl(hero.career);
