@@ -34,6 +34,8 @@ function readNotices(text: string): { notices: Notice[]; complete: boolean } {
 /** The operator's announcements for the chosen server. */
 export class GongGaoController {
   private static view?: Panel<Fields>;
+  /** The player is in the game, where a late answer would cover other things. */
+  private static isOver = false;
 
   static async showNotice(): Promise<void> {
     if (Paramas.isIOSAudit) return;
@@ -49,7 +51,7 @@ export class GongGaoController {
     const query = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`);
     const url = `${Paramas.text('noticePHPUrl')}?${query.join('&')}`;
     const text = await askOffice(url, (answer) => answer.text());
-    GongGaoController.showNoticeImp(text);
+    if (!GongGaoController.isOver) GongGaoController.showNoticeImp(text);
   }
   static showNoticeImp(text: string | null): void {
     if (!text) return;
@@ -61,7 +63,7 @@ export class GongGaoController {
   }
 
   private static showWithData(notices: Notice[]): void {
-    if (!GongGaoController.view || GongGaoController.view.isDisposed) {
+    if (!GongGaoController.view) {
       const view = openPanel<Fields>('GongGaoView');
       const hide = (): void => {
         view.visible = false;
@@ -82,6 +84,7 @@ export class GongGaoController {
     view.list.setSelectedIndex(0);
   }
   static dispose(): void {
+    GongGaoController.isOver = true;
     GongGaoController.view?.dispose();
   }
 }

@@ -73,7 +73,8 @@ export class LoginView {
   private login(): void {
     PhpPoint.send(Point.startGame);
     if (LoginCache.isFixing) {
-      pageAlert.show('服务器维护中，请稍后再试或选择其他服务器');
+      // the list is asked for once a page
+      pageAlert.show('服务器维护中，请稍后重新打开游戏，或选择其他服务器');
       return;
     }
     this.enableLogin(false);
