@@ -57,6 +57,22 @@ const CASES: Readonly<Record<string, Case>> = {
     },
     box: square(0.5, 1, -1),
   },
+  'driven off at once in the middle of its life': {
+    seconds: 3,
+    props: {
+      velocityOverLifetime: {
+        velocity: {
+          type: 1,
+          gradientX: [0, 0.5, 0.5, 1].map((key, i) => ({ key, value: i < 2 ? 0 : 1 })),
+          gradientY: curve(0, 0),
+          gradientZ: curve(0, 0),
+        },
+        space: 0,
+        enable: true,
+      },
+    },
+    box: square(0.5, 1),
+  },
   'driven along the world': {
     seconds: 1,
     props: {

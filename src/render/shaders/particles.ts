@@ -60,8 +60,9 @@ float getTotalValueFromGradientFloat(int curve, float at) {
   float total = 0.0;
   for (int i = 1; i < 4; i++) {
     vec2 key = u_gradients[curve * 4 + i];
-    if (key.x <= before.x) return total; // a curve of fewer keys ends here
-    if (at < key.x || i == 3) {
+    if (key.x < before.x) break; // a curve of fewer keys ends here
+    // two keys at one moment are a jump
+    if (key.x > before.x && (at < key.x || i == 3)) {
       float value = mix(before.y, key.y, (at - before.x) / (key.x - before.x));
       return total + (before.y + value) * 0.5 * life * (at - before.x);
     }
