@@ -73,6 +73,7 @@ export class LoadingRoot {
   private readonly entered = new AbortController();
   private approach?: () => void;
   private world?: Promise<void>;
+  private isEntering = false;
 
   constructor() {
     NxDocumentEvent.init();
@@ -140,7 +141,9 @@ export class LoadingRoot {
     const isWanted = sdk && !Paramas.getParam('QNSDKHasInit') && !Paramas.isDebug;
     NxLoader.instance.add({
       list: [
-        ...(tool && Paramas.isDebug ? [{ url: tool, type: 'script', tips: '加载调试工具' } as const] : []),
+        ...(tool && Paramas.isDebug
+          ? [{ url: tool, type: 'script', tips: Paramas.isIOSAudit ? '' : '加载调试工具' } as const]
+          : []),
         ...(isWanted ? [{ url: sdk, type: 'script', tips: '加载sdk' } as const] : []),
       ],
       caller: () => this.signIn.start(),
@@ -161,8 +164,9 @@ export class LoadingRoot {
   }
 
   private async startLoadGameRes(): Promise<void> {
-    // a visitor may register while the game loads
-    if (this.entered.signal.aborted) return;
+    // a visitor may register while the game loads, or is about to
+    if (this.isEntering) return;
+    this.isEntering = true;
     this.loading.visible = true;
     this.signIn.visible = false;
     loaderEvents.event(LoaderEvent.Tips, '正在加载version.json');
@@ -185,6 +189,7 @@ export class LoadingRoot {
   }
   /** The server has content of another version, which the page's scripts can't read. */
   private refuseServer(): void {
+    this.isEntering = false;
     loadingHints.stop();
     this.loading.visible = false;
     this.signIn.visible = true;
