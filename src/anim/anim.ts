@@ -13,6 +13,7 @@ import { AnimatorBone } from './AnimatorBone';
 import { AnimatorControllerLayer2 } from './AnimatorControllerLayer2';
 import { AnimatorPlayState2 } from './AnimatorPlayState2';
 import { Avatar2 } from './Avatar2';
+import { ColorOverLifetime2 } from './particles/modules';
 import { ParticleBatchRender } from './particles/ParticleBatchRender';
 import { ParticleBatchRenderElement } from './particles/ParticleBatchRenderElement';
 import { ParticleDynamicBatchManager } from './particles/ParticleDynamicBatchManager';
@@ -51,6 +52,7 @@ NxModule.offer({
   ShurikenParticleData2,
   VertexShuriKenParticle2,
   VertexShurikenParticleBillboard2,
+  ColorOverLifetime2,
   ShurikenParticleMaterial2,
   ParticleBatchRender,
   ParticleRenderElement,

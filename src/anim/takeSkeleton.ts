@@ -8,12 +8,14 @@ const ATTACHED = 'linkBox';
 
 /**
  * Takes the bones out of a model, so that its copies have none. Null where no mesh follows any.
- * @param roots what goes: everything but meshes and attachments, unless an avatar lent the bones
+ * @param roots what goes: everything but meshes and attachments, the last first, unless an avatar lent the bones
  */
 export function takeSkeleton(
   model: Sprite3D,
   renders: readonly SkinnedMeshRenderer2[],
-  roots = childrenOf(model).filter((child) => !(child instanceof SkinnedMeshSprite3D) && child.name !== ATTACHED),
+  roots = childrenOf(model)
+    .reverse()
+    .filter((child) => !(child instanceof SkinnedMeshSprite3D) && child.name !== ATTACHED),
   links: readonly BoneLink[] = [],
 ): SharedSkeleton | null {
   const bones = renders.flatMap((render) => render._bones);

@@ -3,7 +3,6 @@
 import { NxModule } from '#core/run/NxModule';
 import { CompressedTexture } from '#engine/world/drawing/CompressedTexture';
 import { StaticBatchManager } from '#engine/world/scene/StaticBatchManager';
-import { StaticMesh3D } from '#engine/world/scene/StaticMesh3D';
 import { MATERIALS } from './materials/materials';
 import { NewParticlePackage } from './NewParticlePackage';
 import { NxLib } from './NxLib';
@@ -15,7 +14,6 @@ NxModule.offer({
   ...MATERIALS,
   Render3d_2d,
   NewParticlePackage,
-  StaticMesh3D,
   StaticBatchManager2: StaticBatchManager,
   NxLib,
   NXTexture2D: CompressedTexture,

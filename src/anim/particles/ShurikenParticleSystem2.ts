@@ -80,6 +80,15 @@ export class ShurikenParticleSystem2 extends ParticleModules {
   set maxParticles(count: number) {
     this._bufferMaxParticles = Math.min(ShurikenParticleSystem2.maxParticles, count);
   }
+  get isEmitting(): boolean {
+    return this._isEmitting;
+  }
+  get isPlaying(): boolean {
+    return this._isPlaying;
+  }
+  get isPaused(): boolean {
+    return this._isPaused;
+  }
   get isAlive(): boolean {
     return this._isPlaying || this.aliveParticleCount > 0;
   }
