@@ -1,3 +1,4 @@
+import { Quaternion } from 'three/src/math/Quaternion.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
@@ -102,7 +103,10 @@ export class FullScreenEffect {
         Framework.logError(Lang.get('FullScreenEffect.addSubEffect 出差！'), step);
         break;
       }
-      place?.addChild(node);
+      if (!place) continue;
+      node.transform.localPosition = new Vector3();
+      node.transform.localRotation = new Quaternion();
+      place.addChild(node);
     }
   }
   private end(isSkipped: boolean): void {

@@ -122,17 +122,19 @@ export class IssmController {
 
   private take({ code, data }: Answer): void {
     const isRenZheng = Number(code) === 1;
-    const issmStatus = isRenZheng ? Number(data?.issm ?? 0) : Number(code) === -8 ? 2 : 0;
+    const issmStatus = isRenZheng ? Number(data?.issm ?? 0) : EIDCardStatus.EIDCardStatus_Unknow;
     Object.assign(realName, { isRenZheng, issmStatus, isAdult: isRenZheng && [1, 4, 5].includes(issmStatus) });
     if (isRenZheng) timer.clear(this, this.checkAlertAgain);
   }
   private getStatusScessus(answer: Answer): void {
     this.take(answer);
+    const isStranger = Number(answer.code) === -8;
+    if (isStranger) realName.issmStatus = EIDCardStatus.EIDCardStatus_NotAdult;
     if (realName.isRenZheng) {
       if (realName.issmStatus === EIDCardStatus.Under8) refuseChild();
       else if (!realName.issmStatus && Paramas.isIssmStrict) issmNameView();
       else this.continue();
-    } else if (Number(answer.code) === -8 && Paramas.isIssmStrict) {
+    } else if (isStranger && Paramas.isIssmStrict) {
       issmAlertView();
       if (IssmCache.visitorSecondsLeft > 0) timer.loop(1000, this, this.checkAlertAgain);
     }

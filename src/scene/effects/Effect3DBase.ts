@@ -1,3 +1,4 @@
+import { Vector3 } from 'three/src/math/Vector3.js';
 import { timer as pageTimer, type Timer } from '#engine/stage/Timer';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Pool3D } from '#scene/models/Pool3D';
@@ -26,6 +27,7 @@ export class Effect3DBase extends Sprite3D {
       () => !this.isDispose && this.url === url,
       (model) => {
         this.model = model;
+        model.transform.localPosition = new Vector3();
         this.addChild(model);
         if (this.awaited) this.play();
         this.timer.callLater(this, this.onLoaded);
