@@ -1,5 +1,6 @@
 import type { BaseTexture } from '#engine/world/drawing/BaseTexture';
 import { Shader3D } from '#engine/world/drawing/Shader3D';
+import type { ShaderDefine } from '#engine/world/drawing/ShaderDefine';
 import type { Material } from '#engine/world/materials/Material';
 import { defineTextures, defineValues } from '#engine/world/materials/shaderValues';
 
@@ -24,10 +25,10 @@ export class MatGFun {
 }
 
 /** Textures that can only be set: their shader variant stays on even when they are removed. */
-export function defineLastingTextures(type: MaterialClass, defines: Readonly<Record<string, string>>): void {
+export function defineLastingTextures(type: MaterialClass, defines: Readonly<Record<string, ShaderDefine>>): void {
   for (const name in defines) {
     const id = Shader3D.propertyNameToID(name);
-    const define = Shader3D.getDefineByName(defines[name]!);
+    const define = defines[name]!;
     Object.defineProperty(type.prototype, name, {
       configurable: true,
       set(this: Material, texture: BaseTexture | null | undefined) {

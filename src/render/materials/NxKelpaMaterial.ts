@@ -1,5 +1,6 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { registerShader } from '#engine/world/drawing/registerShader';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
 import { BAND } from '../shaders/band';
 import { CHARACTER_OUTLINE } from '../shaders/characterOutline';
 import { characterVertex } from '../shaders/characterVertex';
@@ -67,6 +68,9 @@ void main() {
 
 /** Characters drawn partly like a cartoon and partly realistically; a picture decides for each spot. */
 export class NxKelpaMaterial extends FixedMaterial {
+  static readonly GLOWTEX = Shader3D.getDefineByName('GLOWTEX');
+  static readonly REFLECTTEX = Shader3D.getDefineByName('REFLECTTEX');
+
   declare _MainTex_ST: Vector4;
 
   constructor() {
@@ -87,4 +91,7 @@ MatGFun.addMembers(NxKelpaMaterial, {
     _UseSpecular _Shininess _SpecMulti _ShineVal _ShineRange _ShineEnhance _UseSpecularDir _UseShineCap
     _ShineCapMulti _ShineCapDecrease`,
 });
-defineLastingTextures(NxKelpaMaterial, { _GlowTex: 'GLOWTEX', _ReflectTex: 'REFLECTTEX' });
+defineLastingTextures(NxKelpaMaterial, {
+  _GlowTex: NxKelpaMaterial.GLOWTEX,
+  _ReflectTex: NxKelpaMaterial.REFLECTTEX,
+});

@@ -1,5 +1,6 @@
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { registerShader } from '#engine/world/drawing/registerShader';
+import { Shader3D } from '#engine/world/drawing/Shader3D';
 import { BAND } from '../shaders/band';
 import { CHARACTER_OUTLINE } from '../shaders/characterOutline';
 import { characterVertex } from '../shaders/characterVertex';
@@ -63,6 +64,9 @@ void main() {
 
 /** Characters with three ways of shading: cartoon, real, and metal. */
 export class NxWren5MainMaterial extends FixedMaterial {
+  static readonly REFLECTTEX = Shader3D.getDefineByName('REFLECTTEX');
+  static readonly SPECANDAOTEX = Shader3D.getDefineByName('SPECANDAOTEX');
+
   declare _MainTex_ST: Vector4;
 
   constructor() {
@@ -83,4 +87,7 @@ MatGFun.addMembers(NxWren5MainMaterial, {
     _MetalReflectAmount _MetalReflectDecrease _UseSpecular _Shininess _SpecMulti _ShineVal _ShineRange
     _ShineEnhance _UseSpecularDir`,
 });
-defineLastingTextures(NxWren5MainMaterial, { _ReflectTex: 'REFLECTTEX', _SpecAndAOTex: 'SPECANDAOTEX' });
+defineLastingTextures(NxWren5MainMaterial, {
+  _ReflectTex: NxWren5MainMaterial.REFLECTTEX,
+  _SpecAndAOTex: NxWren5MainMaterial.SPECANDAOTEX,
+});
