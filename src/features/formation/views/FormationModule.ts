@@ -154,7 +154,7 @@ export class FormationModule extends BaseModule<Main> {
       ? [{ copyType: own.type, text: own.type === CopyType.MagicField ? teamName(1) : Lang.get('队伍') }]
       : KINDS.filter(
           ({ module, panel }) => module === undefined || ModuleUtil.isModuleOpen(module, panel ?? null, false),
-        );
+        ).map((kind) => ({ ...kind, text: Lang.get(kind.text) }));
     const { list_type } = this.view;
     list_type.data = kinds;
     list_type.setSelectedIndex(kinds.findIndex(({ copyType }) => copyType === this.copyType));

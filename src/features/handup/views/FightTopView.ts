@@ -53,7 +53,7 @@ export class TopIconItem extends ListRenderer<Shortcut, CellFields> {
     this.name = String(shortcut.type);
     this.icon = URLManager.getImgUrl(`icon/${shortcut.type}.png`, PackNameEnum.Fight);
     this.title = tip;
-    this.view.txt_name.text = shortcut.name;
+    this.view.txt_name.text = Lang.get(shortcut.name);
     this.view.c.selectedPage = tip ? 'tip' : 'noTip';
     RedTipUtil.setCompRedTip(this, shortcut.dot?.() ?? 0);
   }

@@ -51,7 +51,7 @@ export class TradingCenterHeroItem extends ListRenderer<SMarketPlaceInfo | HeroR
 export class TradingCenterLeftTabButton extends ListRenderer<number, TabFields> {
   override setData(phyle: number): void {
     super.setData(phyle);
-    this.view.txt_raceName.text = phyle ? PhyleName[phyle] + Lang.get('英雄') : Lang.get('全部英雄');
+    this.view.txt_raceName.text = phyle ? Lang.get(PhyleName[phyle]) + Lang.get('英雄') : Lang.get('全部英雄');
   }
 }
 
@@ -100,7 +100,7 @@ export class TradingCenterSharePanel extends ChatSharePanel {
 
 export function getRuleText(slot: number): string {
   if (isFixed(slot)) return HeroConfig.getById(slot)?.name ?? '';
-  return slot ? Lang.get('任意{0}英雄', PhyleName[slot]) : Lang.get('任意英雄');
+  return slot ? Lang.get('任意{0}英雄', Lang.get(PhyleName[slot])) : Lang.get('任意英雄');
 }
 function shareTrade({ id, sellHero, exchangeHero }: SMarketPlaceInfo, channel: ChatChannel): void {
   const slots = readWanted(exchangeHero).sort((a, b) => a - b);
