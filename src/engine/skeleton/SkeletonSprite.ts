@@ -59,10 +59,11 @@ export class SkeletonSprite extends GObject {
   protected override onResize(): void {
     const { sp, width, height } = this;
     if (!sp) return;
-    const fit = (size: { width: number; height: number }): number => Math.min(width / size.width, height / size.height);
-    const whole = fit(sp.file);
+    const scaleFor = (size: { width: number; height: number }): number =>
+      Math.min(width / size.width, height / size.height);
+    const whole = scaleFor(sp.file);
     const isSpread = sp.file.width > SPREAD && sp.headHeight;
-    const equal = isSpread ? (fit(USUAL) * USUAL.head) / sp.headHeight : 0;
+    const equal = isSpread ? (scaleFor(USUAL) * USUAL.head) / sp.headHeight : 0;
     sp.scale.set(Math.max(whole, Math.min(equal, whole * ROOM)));
     sp.position.set(width / 2, height);
   }

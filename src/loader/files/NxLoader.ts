@@ -4,8 +4,8 @@ import { Paramas } from '#core/run/Paramas';
 import { PhpPoint } from '#core/run/PhpPoint';
 import { type LoadKind, loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
-import { scriptAddress } from './assetAddress';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+import { scriptAddress } from './assetAddress';
 
 export interface GroupItem {
   url: string;

@@ -30,7 +30,9 @@ export async function preloadContent(signal: AbortSignal): Promise<void> {
     (await fetch(address, { priority: 'low' })).arrayBuffer();
   try {
     const { filesVersion } = await contentVersion(Paramas.text('assetsUrl'));
-    const files = ConfigParse.parseFilesVersion(new Uint8Array(await get(versionsAddress(filesVersion ?? Paramas.text('fileVersion')))));
+    const files = ConfigParse.parseFilesVersion(
+      new Uint8Array(await get(versionsAddress(filesVersion ?? Paramas.text('fileVersion')))),
+    );
     const found = [...WANTED, ...(Paramas.number('isFirstLogin') ? STORY : HOME)].flatMap(([folder, ...starts]) =>
       starts.flatMap((start) =>
         Object.keys(files[folder] ?? {})

@@ -1,5 +1,5 @@
-import type { NodeData } from './Scene3DUtils';
 import type { LoadOptions } from '#engine/world/WorldLoader';
+import type { NodeData } from './Scene3DUtils';
 
 /** A file that a document names. */
 export interface InnerUrl extends LoadOptions {

@@ -2,9 +2,9 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { loader } from '#engine/stage/Loader';
 import { Material } from '#engine/world/materials/Material';
-import { loadInner, readHierarchy } from './readHierarchy';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
+import { loadInner, readHierarchy } from './readHierarchy';
 
 const MODEL = JSON.stringify({
   version: '02',

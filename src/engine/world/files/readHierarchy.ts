@@ -1,7 +1,7 @@
+import { type Loading, WorldLoader } from '#engine/world/WorldLoader';
 import { hierarchyUrls, type InnerUrl } from './hierarchyUrls';
 import { ParseJsonByte } from './ParseJsonByte';
 import type { NodeData } from './Scene3DUtils';
-import { type Loading, WorldLoader } from '#engine/world/WorldLoader';
 
 interface HierarchyDocument {
   version: string;

@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import { ClassUtils } from '#engine/world/ClassUtils';
-import { readMaterial } from './readMaterial';
 import { UnlitMaterial } from '#engine/world/materials/UnlitMaterial';
 import { WorldLoader } from '#engine/world/WorldLoader';
+import { readMaterial } from './readMaterial';
 import './readers';
 
 it.each([

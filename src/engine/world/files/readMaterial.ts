@@ -2,8 +2,8 @@ import { Vector2 } from 'three/src/math/Vector2.js';
 import { Vector3 } from 'three/src/math/Vector3.js';
 import { Vector4 } from 'three/src/math/Vector4.js';
 import { ClassUtils } from '#engine/world/ClassUtils';
-import { Material } from '#engine/world/materials/Material';
 import { Shader3D } from '#engine/world/drawing/Shader3D';
+import { Material } from '#engine/world/materials/Material';
 import { type LoadOptions, WorldLoader } from '#engine/world/WorldLoader';
 
 export interface MaterialData {

@@ -1,25 +1,25 @@
 /** Teaches the loader the files of 3D scenes. */
 import { AnimationClip } from '#engine/world/animation/AnimationClip';
 import { Animator } from '#engine/world/animation/Animator';
-import type { BaseTexture, FilterMode, WrapMode } from '#engine/world/drawing/BaseTexture';
-import { Camera } from '#engine/world/scene/Camera';
 import { ClassUtils } from '#engine/world/ClassUtils';
+import type { BaseTexture, FilterMode, WrapMode } from '#engine/world/drawing/BaseTexture';
 import { CompressedTexture, isCompressed } from '#engine/world/drawing/CompressedTexture';
-import { innerUrl } from './hierarchyUrls';
-import { DirectionLight, PointLight, SpotLight } from '#engine/world/scene/LightSprite';
-import { MeshSprite3D } from '#engine/world/scene/MeshSprite3D';
 import { readCompressed } from '#engine/world/drawing/readCompressed';
-import { loadInner, readDocument, readHierarchy } from './readHierarchy';
-import { type MaterialData, readMaterial } from './readMaterial';
-import { readMesh } from './readMesh';
-import { Scene3D } from '#engine/world/scene/Scene3D';
-import { Scene3DUtils } from './Scene3DUtils';
-import { SkinnedMeshSprite3D } from '#engine/world/scene/SkinnedMeshSprite3D';
-import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Texture2D } from '#engine/world/drawing/Texture2D';
 import { TextureCube } from '#engine/world/drawing/TextureCube';
 import { TrailSprite3D } from '#engine/world/effects/TrailSprite3D';
+import { Camera } from '#engine/world/scene/Camera';
+import { DirectionLight, PointLight, SpotLight } from '#engine/world/scene/LightSprite';
+import { MeshSprite3D } from '#engine/world/scene/MeshSprite3D';
+import { Scene3D } from '#engine/world/scene/Scene3D';
+import { SkinnedMeshSprite3D } from '#engine/world/scene/SkinnedMeshSprite3D';
+import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { type LoadOptions, type Reader, WorldLoader } from '#engine/world/WorldLoader';
+import { innerUrl } from './hierarchyUrls';
+import { loadInner, readDocument, readHierarchy } from './readHierarchy';
+import { type MaterialData, readMaterial } from './readMaterial';
+import { readMesh } from './readMesh';
+import { Scene3DUtils } from './Scene3DUtils';
 
 for (const type of [
   Sprite3D,
