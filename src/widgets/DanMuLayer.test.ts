@@ -4,6 +4,7 @@ import { LocalEventName as E } from '#core/events/LocalEventName';
 import { MathUitl } from '#core/values/MathUitl';
 import { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { LayerManager } from '#ui/views/LayerManager';
 import { DanMuLayer } from './DanMuLayer';
@@ -29,12 +30,14 @@ test('texts start one after the other, each in a free lane; who comes fifth foll
   expect(shown()).toEqual(['a in 0', 'b in 1', 'c in 2', 'd in 3', 'e in 0']);
 
   send('f');
-  for (const windows of [LayerManager.UI_Popup, LayerManager.UI_Tips]) {
-    const window = windows.addChild(Object.assign(new GComponent(), { modal: true }));
+  const window = LayerManager.UI_Popup.addChild(new GComponent());
+  for (const isShaded of [false, true]) {
+    stage.isShaded = isShaded;
     timer.advance(2000);
     expect([layer.alpha, shown().length]).toEqual([0, 5]);
     window.removeFromParent();
   }
+  stage.isShaded = false;
   for (let i = 0; i < 2; i++) timer.advance(2000);
   expect([layer.alpha, shown().at(-1)]).toEqual([1, 'f in 0']);
 

@@ -5,9 +5,9 @@ import { MathUitl } from '#core/values/MathUitl';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { GTextField } from '#engine/interface/GTextField';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
-import type { Opened } from '#ui/views/callers';
 import { LayerManager } from '#ui/views/LayerManager';
 
 declare module '#core/events/Dispatcher' {
@@ -54,9 +54,7 @@ export class DanMuLayer {
   }
   /** Comments would cross the words of an open window, also those of a help, a tip or a question. */
   private giveWay(): void {
-    const { UI_Popup, UI_Tips } = LayerManager;
-    const isCovered = UI_Popup.children.length > 0 || (UI_Tips.children as Opened[]).some(({ modal }) => modal);
-    this.layer.alpha = isCovered ? 0 : 1;
+    this.layer.alpha = stage.isShaded || LayerManager.UI_Popup.children.length ? 0 : 1;
   }
   private launch(): void {
     if (!this.layer.alpha) return;
