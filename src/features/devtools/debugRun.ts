@@ -4,6 +4,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { Paramas } from '#core/run/Paramas';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -25,7 +26,8 @@ const SECRET = /^async_login/;
 EngineDispatcher.on(EngineEventName.TestAddLog, testLog, (code: string, content: string) =>
   testLog.addMsgLog(code, SECRET.test(code) ? '' : content),
 );
-Network.setDebug('igameapp');
+// the log only grows, and phones have no room for it
+if (Paramas.isPC) Network.setDebug('igameapp');
 
 const toggle = (module: ModuleType): void => Dispatcher.raise(LocalEventName.ModuleToggle, module);
 
