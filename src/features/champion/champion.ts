@@ -16,6 +16,7 @@ declare module '#core/cache/Cache' {
 declare module '#net/GameProxy' {
   interface Proxies {
     champion: ChampionProxy;
+    peak: ChampionProxy;
     weekChampion: WeekChampionProxy;
     peakChampion: PeakChampionProxy;
   }
@@ -39,7 +40,7 @@ declare module '#ui/ViewManager' {
 
 contribute({
   caches: { champion: ChampionCache },
-  proxies: { champion: ChampionProxy },
+  proxies: { champion: ChampionProxy, peak: ChampionProxy },
   controllers: { Champion: ChampionController },
   screens: { Champion: () => import('./screens'), Arena: () => import('./arenaTab') },
   tabs: { ArenaEntence2Panel: 'Arena' },

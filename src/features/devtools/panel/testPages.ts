@@ -3,8 +3,8 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
 import { NetProxy } from '#protocol/NetProxy';
-import { RPC_Recharge_Proxy } from '#protocol/recharge';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { PayType } from '#rules/recharge/PayType';
@@ -65,14 +65,9 @@ export class TestPlayer extends BaseComponent<PlayerFields> {
     pay.onClick(this, () => {
       const amount = Number(input.text);
       if (!amount) return;
-      RPC_Recharge_Proxy.async_prepareRecharge(
-        this,
-        () => NetProxy.test.async_test(this, null, null, 'unknow_recharge', JSON.stringify({ recharege: amount })),
-        null,
-        Number(types.value),
-        amount,
-        0,
-        RechargeConfig.getCfgByTypeAndRecharge(RechargeRewardType.diamonds, amount)?.id ?? 0,
+      const productId = RechargeConfig.getCfgByTypeAndRecharge(RechargeRewardType.diamonds, amount)?.id ?? 0;
+      GameProxy.recharge.prepareRecharge(Number(types.value), amount, 0, productId, () =>
+        NetProxy.test.async_test(this, null, null, 'unknow_recharge', JSON.stringify({ recharege: amount })),
       );
     });
   }
