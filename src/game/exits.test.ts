@@ -205,6 +205,7 @@ test('whoever founds a guild stays in its hall, though its record comes after th
   await pass(MOMENT);
   vi.spyOn(NetProxy.guild, 'async_createGuild').mockImplementationOnce((self, done) => done?.call(self, undefined));
   GameProxy.guild.create('望海', '', JoinAgreeType.Nobody, 10);
+  await pass(MOMENT);
   place.world.act(() => player.session.push(CMD_GUILD_UPDATE, record(SGuild, { guildId: 7, guildName: '望海' })));
   await pass(MOMENT);
   const screens = [Guild, PanelType.GuildBeforeEnterGuildView, Home];

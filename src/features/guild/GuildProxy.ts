@@ -4,7 +4,6 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import { requestFail } from '#net/requestFail';
 import type { SGuildInfo, SGuildJoin, SGuildMember, SGuildRecord } from '#protocol/guild';
@@ -39,11 +38,8 @@ export class GuildProxy {
     NetProxy.guild.async_findGuild(this, found, requestFail, word);
   }
   create(name: string, notice: string, agreeType: JoinAgreeType, level: number, isFree = false): void {
-    const done = (): void => {
-      tell('创建联盟成功');
-      // the guild's record may follow the answer, and without a guild the window leads home
-      timer.callLater(this, close, [PanelType.GuildBeforeEnterGuildView]);
-    };
+    // the window closes when the guild's record comes: without a guild it would lead home
+    const done = (): void => tell('创建联盟成功');
     NetProxy.guild.async_createGuild(this, done, requestFail, name, notice, agreeType, level, isFree);
   }
   applyGuild(guildId: number): void {

@@ -116,13 +116,14 @@ export class CrossTeamPlayersView extends RefreshedView<PlayersFields, SMiniPlay
     GameProxy.crossTeam.getPlayerList(...this.filters, told);
   }
   protected override load(done?: () => void): void {
-    this.wasFull = Cache.crossTeam.isTeamFull;
-    if (this.wasFull) this.list([]);
+    if (Cache.crossTeam.isTeamFull) this.list([]);
     else super.load(done);
   }
   protected override list(players: SMiniPlayer[]): void {
-    super.list(players.toSorted((a, b) => b.online - a.online || b.combat - a.combat));
-    const why = Cache.crossTeam.isTeamFull ? '队伍已满\n无需寻找队员' : '暂无符合条件\n的玩家';
+    // the last place may have been taken while the answer was on its way
+    this.wasFull = Cache.crossTeam.isTeamFull;
+    super.list(this.wasFull ? [] : players.toSorted((a, b) => b.online - a.online || b.combat - a.combat));
+    const why = this.wasFull ? '队伍已满\n无需寻找队员' : '暂无符合条件\n的玩家';
     this.view.txt_emptyPageTitle.text = Lang.get(why);
   }
 }

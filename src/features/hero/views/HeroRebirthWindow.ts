@@ -8,6 +8,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { spentOn } from '#rules/heroes/spentOn';
+import { OWN_LEVELS } from '#rules/heroes/stele';
 import { ItemData } from '#rules/items/ItemData';
 import type { HeroRebirthWindow as Fields } from '#ui/fields/Hero';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -22,10 +23,9 @@ export const rebirthFrom = (): { day: number; level: number } => ({
   level: constTable.get(RULE)?.value2 ?? 0,
 });
 
-const MOST_LEVELS = 300;
 /** The hero's own level, without what the stele adds. */
 export const ownLevel = ({ roleId, level }: TPlayerRole): number =>
-  Cache.stele.getSlotByRoleId(roleId)?.oldLevel ?? Math.min(level, MOST_LEVELS);
+  Cache.stele.getSlotByRoleId(roleId)?.oldLevel ?? Math.min(level, OWN_LEVELS);
 
 /** Resets a hero to level 1 and gives back everything that the levels cost. */
 export class HeroRebirthWindow extends BaseWindow<Fields> {

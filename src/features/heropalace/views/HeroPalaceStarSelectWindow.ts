@@ -38,7 +38,7 @@ export class HeroPalaceStarSelectWindow extends BaseWindow<Fields> {
     const { list_role: list, txt_note } = this.view;
     // whoever is raised stays, and may be locked or in a line-up
     txt_note.visible = !isMain;
-    if (isMain) this.title = Lang.get('选择英雄');
+    this.title = Lang.get(isMain ? '选择英雄' : '选择材料');
     this.picker = new HeroPicker(list, {
       heroes: () => this.heroes,
       most: slot.num,
