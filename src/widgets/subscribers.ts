@@ -48,7 +48,7 @@ export class PackSubscriber {
     param?: unknown,
   ): void {
     const { entries } = PackSubscriber;
-    const params = param === undefined ? [] : [param].flat();
+    const params = [param ?? []].flat();
     const entry = { bagType, judgeCaller, judge, judgeParams: judgeParams ?? [], caller, handler, params };
     const known = entries.findIndex((each) => isSame(each, entry) && equal(each.params, params));
     entries[known < 0 ? entries.length : known] = entry;
