@@ -22,6 +22,7 @@ import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { FightTimer } from '#scene/FightTimer';
 import type { HeadObject } from '#scene/fighters/HeadObject';
 import type { Main } from '#ui/fields/Copy';
+import { AssetsManager } from '#ui/packages/AssetsManager';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -65,6 +66,8 @@ export class CopyModule extends BaseModule<Main> {
   private fastList: readonly number[] = [];
   /** The speed that the next press brings. */
   private fastIndex = 0;
+  /** Pictures of close-ups that may come, kept while the display is shown. */
+  private readonly closeUps = new Set<string>();
   private readonly txtMgr = new CopyFlyTextMgr();
   private buffMgr!: CopyBufferFlyTipsMgr;
   private skillTipMgr!: CopySkillTipsMgr;
@@ -235,8 +238,7 @@ export class CopyModule extends BaseModule<Main> {
     this.tick();
     this.view.jump_btn.visible = !!copy?.canSkip;
     // what comes later comes at once: close-ups with their pictures, and the result before the screen behind it is seen
-    for (const hero of FightLogic.ins.membersOf(true))
-      if (hero.zidanSkillId) void loader.load(closeUpOf(hero), 'image');
+    for (const hero of FightLogic.ins.membersOf(true)) if (hero.zidanSkillId) this.keepCloseUp(closeUpOf(hero));
     void PackageManager.load(PackNameEnum.FightResult);
     if (FightLogic.ins.clock >= JUST_BEGUN) return;
     const boss =
@@ -248,6 +250,12 @@ export class CopyModule extends BaseModule<Main> {
       ViewManager.showView(ModuleType.Copy, PanelType.CopyBossTipsView, boss);
       timer.once(BOSS_TIME, this, this.fightBoss);
     }
+  }
+  private keepCloseUp(url: string): void {
+    if (this.closeUps.has(url)) return;
+    this.closeUps.add(url);
+    AssetsManager.putImage(url, true);
+    void loader.load(url, 'image');
   }
   private fightBoss(): void {
     FightLogic.ins.resume();
@@ -283,6 +291,8 @@ export class CopyModule extends BaseModule<Main> {
     this.buffMgr.hide();
     this.skillTipMgr.clear();
     this.endIntroduction();
+    for (const url of this.closeUps) AssetsManager.putImage(url, false);
+    this.closeUps.clear();
     Dispatcher.raise(LocalEventName.NarBarTopVisible, true);
     super.onHide();
   }
