@@ -18,11 +18,32 @@ declare module '#core/cache/Cache' {
   }
 }
 
-/** Developers' commands that the client sends, or carries out, itself. The server announces more. */
+/** The words of developers' commands. The server carries out most of them, and announces which it knows. */
 export enum TestOptType {
   EnterCopy = 'enter_copy',
+  ClearMoney = 'clear_money',
+  ClearItem = 'clear_item',
+  ClearBag = 'clear_bag',
+  ClearCopyNum = 'clear_copy_num',
   AddItem = 'add_item',
+  SendMail = 'send_mail',
+  Condition = 'condition',
+  CommitMission = 'commit_mission',
+  TestWeb = 'test_web',
+  AddExp = 'add_exp',
+  AddActive = 'add_active',
+  CloseActive = 'close_active',
+  CompleteSeriesMission = 'complete_series_mission',
+  CompleteMission = 'complete_mission',
+  ChangePlayerData = 'change_player_data',
+  SetPlatformateInfo = 'set_platformate_info',
+  AddSystemMinute = 'add_system_minute',
+  ModifySystemOpenday = 'modify_system_openday',
+  ModifyPersonOpenday = 'modify_person_openday',
+  Broadcast = 'broadcast',
+  Sign14day = 'sign_14day',
   Province = 'setProvince',
+  SetVipLevel = 'set_vip_level',
   FightTest = 'fightTest',
   Guide = 'guide',
   Plot = 'plot',
