@@ -101,15 +101,12 @@ export class KingProveWindow extends BaseWindow<Fields> {
     view.btn_desc.onClick(this, () => openHelp(ModuleType.TranscendencyGame, PanelType.KingProveWindow));
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.showSeason);
-    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.showSeason);
+    this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updateAll);
   }
   override updateAll(): void {
-    this.view.txt_winsSeason.text = `${Lang.get('当前胜场：')}${Cache.transcendencyGame.winNum}`;
-    this.showSeason();
-  }
-  private showSeason(): void {
-    const { list_reward, txt_resetTime } = this.view;
+    const { list_reward, txt_resetTime, txt_winsSeason } = this.view;
+    txt_winsSeason.text = `${Lang.get('当前胜场：')}${Cache.transcendencyGame.winNum}`;
     list_reward.data = gradematchKingproveTable.all();
     countDown(txt_resetTime, Cache.transcendencyGame.endTime, (left) => {
       txt_resetTime.text = `${Lang.get('重置时间：')}${DateUtil.formatTime3(left)}`;
