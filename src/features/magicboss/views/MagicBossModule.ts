@@ -103,10 +103,7 @@ export class MagicBossModule extends BaseModule<Fields> {
     super.onHide();
   }
   private checkOpen(): void {
-    if (Cache.magic.isOpen) return;
-    // its rankings close with it
-    ViewManager.closeWindows(ModuleType.MagicBoss);
-    this.goBack();
+    if (!Cache.magic.isOpen) this.goBack();
   }
   protected override goBack(): void {
     super.goBack();

@@ -44,8 +44,7 @@ export class ResolveWindow extends BaseWindow<Fields> {
     const count = this.view.numberInput.value;
     if (!item || count <= 0) return;
     GameProxy.shopProxy.resycle({ [item.uid]: count }, () => {
-      // the window may be about another item by now
-      if (this.item === item) this.close();
+      this.close();
       Dispatcher.event(LocalEventName.PackDecomposeSuccess);
     });
   }
