@@ -171,6 +171,9 @@ function gearOf({ id, extra }: Piece): readonly Bonus[] {
   const attributes = isGrowing ? moNengEquipUpgradeTable.where({ level })[0]?.attributes : row?.attributes;
   return attributes ?? [];
 }
+/** All attributes by their codes, as other players' pages read them. */
+export const codedAttributes = (attributes: SFightAttribute): Record<number, number> =>
+  Object.fromEntries(AttrUtil.attrMap.map((name, code) => [code, attributes[name]]));
 export const combatOf = (hero: Fighter): number => powerOf(attributesOf(hero));
 function powerOf({ maxLife, attack, defence }: SFightAttribute): number {
   return Math.floor(maxLife * WORTH.life + attack * WORTH.attack + defence * WORTH.defence);
@@ -201,7 +204,6 @@ export const wornBags = (session: Session): SPlayerBagItemList[] =>
 export const rowOf = (session: Session, hero: Hero): TPlayerRole => roleRow(session.player.id, grown(session, hero));
 export function roleRow(playerId: number, whole: Grown, attributes = attributesOf(whole)): TPlayerRole {
   const combat = powerOf(attributes);
-  const { maxLife, attack, defence, attackSpeed } = attributes;
   return record(TPlayerRole, {
     playerId,
     roleId: whole.roleId,
@@ -213,7 +215,7 @@ export function roleRow(playerId: number, whole: Grown, attributes = attributesO
     skinId: whole.skin ?? 0,
     combat,
     maxCombat: combat,
-    totalAttrs: JSON.stringify({ 0: maxLife, 1: attack, 2: defence, 3: attackSpeed }),
+    totalAttrs: JSON.stringify(codedAttributes(attributes)),
   });
 }
 

@@ -13,6 +13,7 @@ import { type Family, Refusal, tell } from '../../family';
 import { canPay, give, pay } from '../../goods/bag';
 import {
   attributesOf,
+  codedAttributes,
   combatOf,
   growing,
   grown,
@@ -117,8 +118,7 @@ export const growth: Family<State> = {
       const level = HeroConfig.getLevelLimit(star);
       const stage = HeroConfig.getMaxStage(heroId, star);
       const ripe = { heroId, star, level, stage };
-      const { maxLife, attack, defence, attackSpeed } = attributesOf(ripe);
-      return [{ 0: maxLife, 1: attack, 2: defence, 3: attackSpeed }, combatOf(ripe), learnedBy(ripe, stage)];
+      return [codedAttributes(attributesOf(ripe)), combatOf(ripe), learnedBy(ripe, stage)];
     },
     'RPC_Role_Proxy.async_getNextStageAttr': (session, roleId) => {
       const hero = heroOf(session, roleId);

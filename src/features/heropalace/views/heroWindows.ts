@@ -33,8 +33,7 @@ export class HeroDescShowView extends BaseWindow<Fields> {
       ViewManager.showView(ModuleType.Hero, PanelType.HeroCommentWindow, HeroConfig.getById(this.heroId)!),
     );
     this.view.btn_help.onClick(this, () => {
-      const all = { ...Object.fromEntries(AttrUtil.attrMap.map((_, code) => [code, 0])), ...this.attributes };
-      const role = record(TPlayerRole, { heroId: this.heroId, totalAttrs: JSON.stringify(all) });
+      const role = record(TPlayerRole, { heroId: this.heroId, totalAttrs: JSON.stringify(this.attributes) });
       ViewManager.showView(ModuleType.Hero, PanelType.HeroAttrWindow, { role });
     });
   }
