@@ -6,7 +6,7 @@ import { pingMethod, type Session, useSession } from './calls';
 import { EngineDispatcher, EngineEventName } from './EngineDispatcher';
 import { Counter, expandZeros, FrameType, openFrame, PLAIN_BODY, writeCall, writePing } from './frames';
 import { MessageFactory } from './MessageFactory';
-import { type Command, messages } from './records';
+import { type Command, type Message, messages } from './records';
 import { contentOf, traceCalls } from './traceCalls';
 
 type Reply = (code: number, body: ByteBuffer | null) => void;
@@ -338,10 +338,20 @@ export class Network {
     }
     const handler = Network.handlers.get(command);
     if (!handler && !Network.debug) return;
-    const message = MessageFactory.create(record) ?? null;
-    if (body) message?.__read(body);
+    const message = Network.read(command, record, body);
     if (Network.debug) Network.addServerLog(`${command}`, contentOf(message));
     handler?.(message);
+  }
+
+  private static read(command: number, record: number, body: ByteBuffer | null): Message | null {
+    try {
+      const message = MessageFactory.create(record) ?? null;
+      if (body) message?.__read(body);
+      return message;
+    } catch {
+      // without the numbers that the server has made up, so that it is reported once
+      throw Object.assign(new Error(), { stack: `push ${command} can't be read` });
+    }
   }
 
   /** Fails calls that have waited too long, hands over pushes whose time has come, and reports lost pings. */

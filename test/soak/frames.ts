@@ -21,6 +21,7 @@ const STEP = 1000;
 /** Milliseconds that one step may take, and bytes that all of them may leave in memory. */
 const LONGEST = 5000;
 const MOST_LEFT = 64 << 20;
+const FRAME = 16;
 const COMMAND = command<Message>(1);
 const SEED = 20_221_222;
 
@@ -87,10 +88,11 @@ export const frames: Trial = async (lose) => {
           lose(error);
         }
       }
-      timer.advance(16);
+      // one that fails leaves those behind it to the next frame
+      for (let i = 0; i < STEP; i++) timer.advance(FRAME);
       const before = delivered;
       server.push(COMMAND, good);
-      timer.advance(16);
+      timer.advance(FRAME);
       if (delivered !== before + 1) lose(`after ${tried} frames a good one is lost`);
       if (performance.now() - start > LONGEST) lose(`${STEP} frames took ${performance.now() - start} ms`);
     }
