@@ -10,8 +10,8 @@ import { sceneLayers } from '../sceneLayers';
 const ACROSS = 104;
 const BAR = 9;
 const NAME = 35;
-/** Keeps speech bubbles away from the screen's edges, where icons are during the march: those on the right have labels. */
-const EDGES = { left: 80, right: 235 };
+/** Keeps speech bubbles off the icons of the march: up to three in a row on the left, labelled ones on the right. */
+const EDGES = { left: 268, right: 235 };
 
 /** Life, name and race of a fighter, over its head. */
 export class HeadHp {
