@@ -10,8 +10,10 @@ import { sceneLayers } from '../sceneLayers';
 const ACROSS = 104;
 const BAR = 9;
 const NAME = 35;
-/** Keeps speech bubbles off the icons of the march: up to three in a row on the left, labelled ones on the right. */
-const EDGES = { left: 268, right: 235 };
+/** Keeps speech bubbles off the icons of the march: those on the right have labels. */
+const RIGHT = 235;
+/** On the left up to three stand in a row, and below it nothing: there bubbles stay with those who speak. */
+const leftAt = (top: number): number => (top < 426 ? 268 : 8);
 
 /** Life, name and race of a fighter, over its head. */
 export class HeadHp {
@@ -49,7 +51,8 @@ export class HeadHp {
     view.talk.setScale(1 / scale, 1 / scale);
     // keeps speech bubbles of fighters at the edge on the screen
     const half = view.talk.width / 2;
-    const inside = Math.min(Math.max(x, EDGES.left + half), stage.width - EDGES.right - half);
+    const left = leftAt(view.talk.localToGlobal(0, 0).y);
+    const inside = Math.min(Math.max(x, left + half), stage.width - RIGHT - half);
     view.talk.x = (view.width - view.talk.width) / 2 + (inside - x) / scale;
   }
   /** Moves the bar up if a fighter in front has one at the same place. */
