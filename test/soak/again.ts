@@ -14,6 +14,7 @@ const OTHERS = [
   PanelType.HomeBgView,
   PanelType.EvocationNewHeroShowView,
   PanelType.MailDetail,
+  PanelType.AddFriend,
 ];
 const LONGEST = 5000;
 /** A new random choice in each run: all of them take an hour. */
