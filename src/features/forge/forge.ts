@@ -57,6 +57,7 @@ class ForgeController extends BaseController {
         ModuleUtil.isModuleOpen(ModuleType.Forge, null, false) ? forge.isHomeForgeBtnNeedRedPoint() : 0,
       )
       .subscribeEventUpdate(RedTip.Forge, [LocalEventName.EnterForge, NetEventName.MoneyUpdate]);
+    for (const bag of BAGS) dots.subscribeItemUpdate(RedTip.Forge, bag, ItemUtil, ItemUtil.isCommonEquip);
   }
 }
 
