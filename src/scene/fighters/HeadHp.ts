@@ -11,9 +11,9 @@ const ACROSS = 104;
 const BAR = 9;
 const NAME = 35;
 /** Keeps speech bubbles off the icons of the march: those on the right have labels. */
-const RIGHT = 235;
+const RIGHT = 216;
 /** On the left up to three stand in a row, and below it nothing: there bubbles stay with those who speak. */
-const leftAt = (top: number): number => (top < 426 ? 268 : 8);
+const leftAt = (top: number): number => (top < stage.inset + 426 ? 268 : 8);
 
 /** Life, name and race of a fighter, over its head. */
 export class HeadHp {
