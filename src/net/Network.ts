@@ -350,7 +350,7 @@ export class Network {
       return message;
     } catch {
       // without the numbers that the server has made up, so that it is reported once
-      throw Object.assign(new Error(), { stack: `push ${command} can't be read` });
+      throw new Error(`push ${command} can't be read`);
     }
   }
 

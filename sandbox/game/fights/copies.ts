@@ -10,12 +10,11 @@ import { CMD_FIGHT_ACTION_LIST, CMD_FIGHT_INFO, SFightActionList } from '#protoc
 import { TPlayerCopyData } from '#protocol/playerrows';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
-import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
-import { attributesOf } from '../people/heroes';
+import { attributesOf, codedAttributes } from '../people/heroes';
 import { lineUpOf } from '../people/lineUps';
 import { vipOf } from '../people/player';
 import type { Session } from '../Session';
@@ -283,11 +282,7 @@ export const copies: Family<State> = {
     'RPC_Role_Proxy.async_getMonsterInfo': (_session, monsterId, star, level) => {
       const [foe] = readFoes([{ id: monsterId, star, level }]);
       const stage = stageOf(foe!);
-      const attributes = attributesOf({ ...foe!, stage });
-      return [
-        Object.fromEntries(AttrUtil.attrMap.map((field, code) => [code, Math.round(attributes[field])])),
-        skillsOf(foe!, stage).filter(Boolean),
-      ];
+      return [codedAttributes(attributesOf({ ...foe!, stage })), skillsOf(foe!, stage).filter(Boolean)];
     },
     'RPC_Copy_Proxy.async_buyCopyNum': (session, copyCode, num) => {
       const row = copyTable.all().find(({ code }) => code === copyCode);

@@ -374,7 +374,7 @@ function tellChanges(session: Session, changed: readonly Hero[]): void {
       record(SRoleCombatChange, {
         roleId: whole.roleId,
         combat: powerOf(fight),
-        diffAttr: Object.fromEntries(AttrUtil.attrMap.map((field, code) => [code, fight[field]])),
+        diffAttr: codedAttributes(fight),
       }),
     );
 }
