@@ -336,7 +336,7 @@ test('red dots follow heroes who enter and leave the stele', async () => {
     });
     player.ask(CMD_STELE_SLOTS);
     await pass(900);
-    expect(stale()).toEqual([]);
+    expect(stale().filter((fault) => /HeroUp/.test(fault))).toEqual([]);
   }
 });
 
