@@ -10,6 +10,22 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { LoginControler } from './LoginControler';
 
+test('a connection that never opens is tried anew, and a slow line gets more time', () => {
+  const opened: number[] = [];
+  let now = 0;
+  const connect = class {
+    constructor() {
+      opened.push(now);
+    }
+    close(): void {}
+  };
+  vi.stubGlobal('WebSocket', connect);
+  Object.assign(Cache, { login: {} });
+  new LoginControler(ModuleType.Login).connectServer();
+  while (now++ < 95) timer.advance(1000);
+  expect(opened).toEqual([0, 10, 30, 60, 90]);
+});
+
 test('whoever has logged in elsewhere starts anew after the message, also where no channel is named', () => {
   const asked = vi.spyOn(Alert, 'show').mockReturnValue(undefined);
   const restart = vi.spyOn(CommonUtil, 'reloadJS').mockReturnValue();

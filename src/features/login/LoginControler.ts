@@ -39,6 +39,12 @@ import { kickTexts } from './kickTexts';
 import { loginRequest } from './loginRequest';
 
 const RECONNECT = 2000;
+/**
+ * A connection that doesn't open within so many milliseconds is tried anew: the browser alone would wait for minutes. A
+ * line may only be slow, so the next two get more time.
+ */
+const OPENING = 10_000;
+const MOST_PATIENCE = 3;
 const PING = 5000;
 /** When pings have failed for so many milliseconds, the connection counts as lost. */
 const UNSTABLE = 15_000;
@@ -55,6 +61,8 @@ const CROSS = ['crossAOpenDt', 'crossBOpenDt', 'crossCOpenDt', 'crossDOpenDt'] a
 export class LoginControler extends BaseController {
   /** When the first of the present failed pings was sent; -1 while pings are answered. */
   private firstShowTime = -1;
+  /** Connections that were tried since the last one that opened. */
+  private tries = 0;
   /** This page has been logged in before, so the next login is a reconnect. */
   private hasPlayed = false;
 
@@ -88,6 +96,8 @@ export class LoginControler extends BaseController {
     const onLatePong = (time: number): void => ClockManager.inst.tryUpdateServerDate(time);
     const [host, port] = [Paramas.text('gateHost'), Paramas.number('gatePort')];
     Network.connect<this>(host, port, this, onOpen, onClose, onError, onPong, onLatePong);
+    this.tries = Math.min(this.tries + 1, MOST_PATIENCE);
+    timer.once(this.tries * OPENING, this, this.connectServer);
   }
   /** Ends the session for good; used for the legal limits on playing time. */
   stopNetwork(): void {
@@ -103,6 +113,8 @@ export class LoginControler extends BaseController {
   }
 
   private onOpen(): void {
+    this.tries = 0;
+    timer.clear(this, this.connectServer);
     Framework.log('onOpen');
     PhpPoint.send(Point.connectServer2);
     GameProxy.login.loginGame(this, this.cbLoginGame, this.errLoginGame, loginRequest());
