@@ -39,7 +39,7 @@ import { type ThunderHireHeroItem, ThunderHireWindow } from './views/heroWindows
 import { ThunderBossWindow, type ThunderFormationGrid } from './views/ThunderBossWindow';
 import { ThunderInfoView } from './views/ThunderInfoView';
 import { type ThunderEventItem, type ThunderMapRowItem, ThunderModule } from './views/ThunderModule';
-import type { ThunderShopItem } from './views/ThunderShopWindow';
+import { type ThunderShopItem, ThunderShopWindow } from './views/ThunderShopWindow';
 
 let place: TestWorld;
 let player: Caller;
@@ -175,6 +175,24 @@ test('whoever lacks the diamonds for the goods of a shop is asked to buy some, a
     MoneyId.diamond,
     [ModuleType.Thunder, PanelType.ThunderShopWindow],
   ]);
+});
+
+test('a second tap on the way into a shop does not give it up', () => {
+  GameProxy.thunder.getThunderInfo();
+  vi.mocked(GameProxy.thunder.getThunderInfo).mockReturnValueOnce();
+  vi.spyOn(GameProxy.thunder, 'getShopInfo').mockReturnValue();
+  vi.spyOn(GameProxy.thunder, 'goToShop').mockImplementation((_place, arrived) => arrived());
+  const giveUp = vi.spyOn(GameProxy.thunder, 'shopEnd').mockReturnValue();
+  const now = vi.spyOn(performance, 'now');
+  const shop = new ThunderShopWindow();
+  shop.show(Cache.thunder.thunderInfo!.layerInfo.points.at(-1) as never);
+  const given = [0, 300, 1000].map((time) => {
+    now.mockReturnValue(time);
+    press(shop.view.btn_ok);
+    return giveUp.mock.calls.length;
+  });
+  now.mockRestore();
+  expect(given).toEqual([0, 0, 1]);
 });
 
 test('a battle with a guard begins one second after its button', () => {
