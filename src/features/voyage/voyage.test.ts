@@ -17,6 +17,7 @@ import { RPC_Mail_Proxy } from '#protocol/mail';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SRechargePrivilegeShop } from '#protocol/recharge';
 import { CMD_XING_HANG_INFO, RPC_XingHang_Proxy, SXingHangInfo, SXingHangMission } from '#protocol/voyage';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { voyage } from '../../../sandbox/game/rules/voyage';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { answerBy, openWidgets, press } from '../../../test/openWidgets';
@@ -135,4 +136,23 @@ test('of two claims the second waits for the answer to the first, which moves it
   list.show();
   for (const row of list.view.list_tasks.children as VoyageTaskItem[]) press(row.view.btn_claim);
   expect(claim).toHaveBeenCalledOnce();
+});
+
+test('a second tap on the price of a voyage does not pay for the next one', () => {
+  const requestList = [1, 2].map((id) =>
+    record(SXingHangMission, { id: xingHangMissionTable.all()[id]!.id, endTime: place.world.now + 60 * SECOND }),
+  );
+  Cache.voyage.xingHangInfo = record(SXingHangInfo, { requestList });
+  vi.spyOn(MoneyUtil, 'checkDiamondEnough').mockReturnValue(true);
+  const hurry = vi.spyOn(GameProxy.voyage, 'quickTask').mockReturnValue();
+  const now = vi.spyOn(performance, 'now').mockReturnValue(0);
+  const list = new VoyageModule();
+  list.show();
+  const paid = [2, 2.3, 3].map((second) => {
+    now.mockReturnValue(second * SECOND);
+    press((list.view.list_tasks.getChildAt(0) as VoyageTaskItem).view.btn_finishEarly);
+    return hurry.mock.calls.length;
+  });
+  now.mockRestore();
+  expect(paid).toEqual([1, 1, 2]);
 });

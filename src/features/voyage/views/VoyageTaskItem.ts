@@ -9,13 +9,14 @@ import { DateUtil } from '#core/time/DateUtil';
 import { Milliseconds } from '#core/time/units';
 import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
+import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { energyPrice, finishPrice } from '#rules/copies/voyages';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { VoyageTaskItem as Fields } from '#ui/fields/Voyage';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { lockWhile, notePrice } from '#ui/parts/lockWhile';
+import { lockWhile, notePrice, rest } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseStarList } from '#widgets/cells/BaseStarList';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
@@ -90,7 +91,10 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     } else view.c_get.selectedPage = 'offer';
   }
   private hurry(): void {
-    if (MoneyUtil.checkDiamondEnough(this.cost)) this.end(() => GameProxy.voyage.quickTask(this.getData()!.index));
+    if (!MoneyUtil.checkDiamondEnough(this.cost)) return;
+    const pay = (): void => GameProxy.voyage.quickTask(this.getData()!.index);
+    // the next voyage's price moves to where this one's was
+    this.end(() => whenAnswered(pay, () => this.benloneList && rest(this.benloneList)));
   }
   /** Voyages are known by their places, which change when one has ended: each waits for the answer to the last. */
   private end(ask: () => void): void {
