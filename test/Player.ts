@@ -14,8 +14,8 @@ const DRAW_EVERY = 10_000;
  */
 const STILL = 3;
 const STANDS = 4;
-/** Milliseconds between two presses of a button that both count. */
-const DOUBLE = 300;
+/** Two presses both count after so many milliseconds, or so far apart. */
+const [DOUBLE, NEAR] = [650, 40];
 
 /** Stores a picture of the page as it is now. */
 export async function pictureOf(page: Page, path: string): Promise<void> {
@@ -34,7 +34,7 @@ export async function pictureOf(page: Page, path: string): Promise<void> {
 
 /** A player in a browser: finds the parts of the panels by their names, and presses them. */
 export class Player {
-  private last = { name: '', time: 0 };
+  private last = { x: 0, y: 0 };
 
   private constructor(readonly page: Page) {}
 
@@ -130,13 +130,17 @@ export class Player {
   loses(name: string): Promise<void> {
     return this.isGone({ name });
   }
+  private async click(x: number, y: number): Promise<void> {
+    const { last } = this;
+    this.last = { x, y };
+    // the game ignores a second press that comes too soon
+    if (Math.hypot(x - last.x, y - last.y) < NEAR)
+      await Promise.all([settle(this.page, DOUBLE), this.page.waitForTimeout(DOUBLE)]);
+    await this.page.mouse.click(x, y);
+  }
   async press(name: string, frames = Infinity): Promise<void> {
     const { x, y } = await this.find({ name }, { isPressed: true, frames });
-    // the game ignores a second press that comes too soon
-    const wait = this.last.name === name ? this.last.time + DOUBLE - Date.now() : 0;
-    if (wait > 0) await this.page.waitForTimeout(wait);
-    this.last = { name, time: Date.now() };
-    await this.page.mouse.click(x, y);
+    await this.click(x, y);
   }
 
   /** Presses the first of several parts with the same name, as in the rows of a list. */
@@ -146,7 +150,7 @@ export class Player {
       const places = theGame.parts({ name }).map(theGame.middleOf);
       return places.sort((a, b) => a.y - b.y || a.x - b.x)[0]!;
     }, name);
-    await this.page.mouse.click(x, y);
+    await this.click(x, y);
   }
   /** Presses a part of the row that holds this text. */
   async pressBeside(text: string, name: string): Promise<void> {
@@ -159,7 +163,7 @@ export class Player {
       },
       [text, name],
     );
-    await this.page.mouse.click(x, y);
+    await this.click(x, y);
   }
   /** Presses a hero in a list, given by role or hero id, or the first one. */
   async pressRow(list: string, hero = 0): Promise<void> {
@@ -175,7 +179,7 @@ export class Player {
       },
       [list, hero] as const,
     );
-    await this.page.mouse.click(x, y);
+    await this.click(x, y);
   }
   /** Drags from one part to another. */
   async drag(from: string, to: string): Promise<void> {
@@ -190,7 +194,7 @@ export class Player {
   /** Presses the control that shows this text, such as a row of a list. */
   async pressText(text: string, isWhole = false, frames = Infinity): Promise<void> {
     const { x, y } = await this.find({ text, isWhole }, { isPressed: true, frames });
-    await this.page.mouse.click(x, y);
+    await this.click(x, y);
   }
 
   /** Presses until the next part appears: a button may ignore presses for a moment after the last one. */
@@ -219,14 +223,14 @@ export class Player {
     const text = '点击任意位置继续';
     await this.find({ text }, { isPressed: true });
     await this.repeat(
-      () => this.page.mouse.click(x, 600),
+      () => this.click(x, 600),
       (frames) => this.isGone({ text }, frames),
     );
   }
   /** Closes a window with a press beside it. At once, that would count as a second tap on what lay there before. */
   async closeWindow(): Promise<void> {
     await settle(this.page);
-    await this.page.mouse.click(4, 600);
+    await this.click(4, 600);
   }
   private async repeat(
     press: (frames: number) => Promise<void>,

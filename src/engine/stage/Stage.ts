@@ -14,6 +14,10 @@ export interface PointerEvent2D {
   touchId: number;
   /** Where the press of a click began: the finger may have slipped since. */
   from?: PointerTarget;
+  /** Whether the tap before was at the same place. */
+  isAgain?: boolean;
+  /** Whether it followed so soon, on something else, that it may be meant for that. */
+  isSecond?: boolean;
   stopped?: boolean;
 }
 
@@ -165,10 +169,15 @@ export class Stage extends EventDispatcher {
     this.pressed = null;
     const clicked = pressed && commonAncestor(target, pressed);
     const hearer = clicked && hearerOf(clicked);
-    if (!hearer || this.isLate(hearer, stageX, stageY)) return;
+    if (!hearer) return;
+    const { lastTap: last } = this;
+    const isAgain = !!last && Math.hypot(stageX - last.x, stageY - last.y) < STRAY;
+    // the second tap of an impatient finger would fall on something else than the first
+    const isSecond = isAgain && hearer !== last.hearer && timer.now - last.time <= SOON;
+    if (isSecond && timer.now - this.changed <= LATE) return;
     this.lastTap = { hearer, x: stageX, y: stageY, time: timer.now };
     this.changes();
-    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked, from: pressed }));
+    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked, from: pressed, isAgain, isSecond }));
   }
 
   /**
@@ -185,13 +194,6 @@ export class Stage extends EventDispatcher {
   /** Tells that something else may lie under the finger now: a view has opened or closed. */
   changes(): void {
     this.changed = timer.now;
-  }
-  /** Whether it is the second tap of an impatient finger, and would fall on something else than the first. */
-  private isLate(hearer: PointerTarget, x: number, y: number): boolean {
-    const { lastTap: last } = this;
-    if (!last || hearer === last.hearer || timer.now - last.time > SOON || timer.now - this.changed > LATE)
-      return false;
-    return Math.hypot(x - last.x, y - last.y) < STRAY;
   }
 
   /** Presses the middle of an object, for tests and tools. */

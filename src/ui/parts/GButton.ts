@@ -6,7 +6,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import { GButton as LibraryButton } from '#engine/interface/GButton';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 
-import { isLocked, lockWhile } from './lockWhile';
+import { isLocked, lockWhile, SECOND_TAP } from './lockWhile';
 
 // biome-ignore lint/suspicious/noExplicitAny: listeners of every shape are stored side by side
 type ClickListener = (...args: any[]) => unknown;
@@ -26,10 +26,20 @@ const SOUND_BY_NAME: Record<string, string> = {
   btn_story: 'click_hero_story',
 };
 
+/** What was pressed last, and when; once it is answered, when that was. */
+interface Press {
+  event: PointerEvent2D;
+  meaning: string;
+  time: number;
+}
+let last: Press | undefined;
+
 /** The client's button: plays a sound, and ignores double taps for listeners added with `onClick`. */
 export class GButton extends LibraryButton {
   /** Clicks this soon after the last one count as the same, in milliseconds. */
   clickDelay = 200;
+  /** A second press would replace what the first has brought, before anybody has seen it. */
+  isOnce = false;
   /** Name of the button's sound; chosen at the first click where nobody has set it. */
   clickSound = '';
   private listeners: { caller: unknown; listener: ClickListener; args: unknown[] }[] = [];
@@ -53,19 +63,38 @@ export class GButton extends LibraryButton {
   private get isDoubleTap(): boolean {
     return performance.now() - this.lastClick <= this.clickDelay;
   }
-  protected override onClicked(): void {
+  /** What a press on it means. Its numbers may count on. */
+  private get meaning(): string {
+    return `${this.name} ${this.title.replace(/\d+/g, '')}`;
+  }
+  /**
+   * Whether it is the second tap of an impatient finger, and would do something else than the first: another button has
+   * taken the place of the pressed one, or the same now does the opposite.
+   */
+  private isStray(event: PointerEvent2D): boolean {
+    if (!last || last.event === event) return false;
+    const isSecond = event.isSecond || (event.isAgain && performance.now() - last.time <= SECOND_TAP);
+    return !!isSecond && (this.isOnce || this.mode === 'check' || this.meaning !== last.meaning);
+  }
+  protected override onClicked(event: PointerEvent2D): void {
     // a check box keeps its mark when nobody would hear of the change
-    if (this.mode !== 'check' || !(this.isDoubleTap || this.isDeaf)) super.onClicked();
+    if (this.mode !== 'check' || !(this.isDoubleTap || this.isDeaf || this.isStray(event))) super.onClicked(event);
     this.clickSound ||= this.getSound();
     AudioManager.playUISound(this.clickSound);
     Dispatcher.event(LocalEventName.GButtomClick);
   }
 
   private onRealClick(event: PointerEvent2D): void {
-    if (this.isDoubleTap) return;
-    this.lastClick = performance.now();
-    lockWhile(this, () => {
+    if (this.isDoubleTap || this.isStray(event)) return;
+    const time = performance.now();
+    this.lastClick = time;
+    const press = { event, meaning: this.meaning, time };
+    const run = (): void => {
+      last = press;
       for (const { caller, listener, args } of [...this.listeners]) listener.call(caller, ...args, event);
+    };
+    lockWhile(this, run, () => {
+      press.time = performance.now();
     });
   }
   private getSound(): string {

@@ -108,3 +108,26 @@ test('a check box shows what was last heard, however fast it is pressed', () => 
   expect(press(1000)).toEqual([false, false]);
   vi.useRealTimers();
 });
+
+test('a second tap on the same place does only what the first has done', () => {
+  const now = vi.spyOn(performance, 'now');
+  const done: string[] = [];
+  const [lock, unlock] = ['lock', 'unlock'].map((name) => {
+    const button = Object.assign(new GButton(), { name });
+    button.onClick(null, () => done.push(name));
+    return button;
+  }) as [GButton, GButton];
+  const tap = (button: GButton, time: number, isAgain = true, isSecond = false): void => {
+    now.mockReturnValue(time);
+    button.event('click', { isAgain, isSecond });
+  };
+  tap(lock, 1000, false);
+  tap(unlock, 1500);
+  tap(lock, 1550);
+  tap(unlock, 1600, false);
+  tap(unlock, 2300);
+  // a window has been closed with the first
+  tap(lock, 4000, true, true);
+  now.mockRestore();
+  expect(done).toEqual(['lock', 'lock', 'unlock', 'unlock']);
+});

@@ -74,6 +74,8 @@ export class ShopRefresh {
   ) {
     const { free, paid } = parts;
     showRefreshCost(shopCode, paid);
+    free.isOnce = true;
+    paid.isOnce = true;
     free.onClick(this, () => isLeft(shopCode) && GameProxy.shopMarket.refresh(shopCode, () => refreshed(true)));
     paid.onClick(this, () => isLeft(shopCode) && payRefresh(shopCode, () => refreshed(false)));
   }

@@ -38,8 +38,10 @@ export class VoyageModule extends BaseModule<Fields> {
     const { view } = this;
     view.list_tasks.animateType = ListAnimation.FlyUp;
     view.loader_voucher.url = URLManager.getIconUrl(itemTable.get(VOUCHER)!.icon);
-    view.btn_freeRefresh.onClick(this, this.refresh);
-    view.btn_paidRefresh.onClick(this, this.refresh);
+    for (const button of [view.btn_freeRefresh, view.btn_paidRefresh]) {
+      button.isOnce = true;
+      button.onClick(this, this.refresh);
+    }
     view.btn_claimDoneTasks.onClick(this, this.claimAll);
     const open = (panel: PanelType) => (): void => ViewManager.showView(ModuleType.Voyage, panel);
     view.btn_privilegeTip.onClick(this, open(PanelType.VoyagePrivilegeTipWindow));
