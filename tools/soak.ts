@@ -23,6 +23,7 @@ const NAMES = [
   'twins',
   'year',
   'week',
+  'taps',
   'late',
   'roam',
 ];

@@ -2,7 +2,6 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { ConfigMgr } from '#core/config/ConfigMgr';
 import { notices } from '#core/device/notices';
-import { ModuleDef } from '#core/screens/ModuleDef';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { heroTable } from '#core/tables/t_hero';
@@ -11,7 +10,6 @@ import { xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import { GComboBox } from '#engine/interface/GComboBox';
 import type { GComponent } from '#engine/interface/GComponent';
 import { root } from '#engine/interface/GRoot';
-import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
@@ -48,20 +46,14 @@ import { DAY } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { shownIn } from '../../test/openWidgets';
 import { closeAll, loadPage, news, pass, SEED, signIn } from '../../test/page';
-import { namesIn } from '../../tools/files';
-import { findPressables } from '../../tools/show/pressables';
-import { familyScreens, screenOf } from '../../tools/show/screens';
+import { allSamples, choose, doors, hearerAt, tap } from '../../test/presses';
+import { screenOf } from '../../tools/show/screens';
 import heroSamples from '../features/hero/samples';
 import shenjieSamples from '../features/shenjieexplore/samples';
 
 /** Presses on each screen; `npm run soak week` tries more. */
 const PRESSES = Number(process.env.PRESSES) || 20;
 const MOMENT = 250;
-const FRAME = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
-/** Parts of the frame, what needs the 3D scene or a browser, and screens that only open while their icon is there. */
-const APART =
-  /^(Home|Navbar|Handup|Copy|Login|CreateRole|Loading|ReConnect|Setting|Guide|Test|FightTest|Editor|Npc|OneRMBSnapped|OnlineDiamondReward)$/;
-const LEAVES = /close|back|return|mask/i;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
  * who has just left, whether a shop has anything to reset or may be refreshed again today, that borrowed heroes can't
@@ -220,43 +212,14 @@ function loner(): Caller {
   return ben;
 }
 
-/** What screens are opened with that need data. */
-async function allSamples(): Promise<Samples> {
-  const all: Samples = {};
-  for (const family of namesIn('src/features')) {
-    if (!namesIn(`src/features/${family}`).includes('samples.ts')) continue;
-    const { default: samples } = (await import(`../features/${family}/samples.ts`)) as { default: Samples };
-    Object.assign(all, samples);
-  }
-  return all;
-}
-/** All screens and tabs that open without data. */
-async function doors(): Promise<[ModuleType, PanelType | null][]> {
-  const sampled = await allSamples();
-  return [...familyScreens().values()].flat().flatMap(({ module, name }) => {
-    if (module === null || name in sampled || APART.test(name)) return [];
-    return (ModuleDef.moduleTabTypes[module] ?? [null]).map((tab): [ModuleType, PanelType | null] => [module, tab]);
-  });
-}
-
-const presses = new Map<string, number>();
-/** Presses what was pressed least so far; returns what is wrong, or nothing when there is nothing to press. */
+/** Presses something; returns what is wrong, or nothing when there is nothing to press. */
 async function press(): Promise<{ path: string; faults: string[] } | undefined> {
-  const found = findPressables(FRAME.filter((key) => ViewManager.getView(key)));
-  const worth = (path: string): number => (presses.get(path) ?? 0) + (LEAVES.test(path) ? 3 : 0);
-  const able = found.filter(({ path }) => !/^\/?UI_\w+$/.test(path)).sort((a, b) => worth(a.path) - worth(b.path));
-  const rarest = able.filter(({ path }) => worth(path) === worth(able[0]!.path));
-  const next = rarest[place.world.roll(rarest.length)];
+  const next = choose((limit) => place.world.roll(limit));
   if (!next) return undefined;
-  const { path } = next;
-  presses.set(path, (presses.get(path) ?? 0) + 1);
-  const { x, y } = stage.fromPage(next.x, next.y);
-  let part = root.hit(x, y);
-  while (part && !part.hasListener('click')) part = part.parent;
-  const isLit = !!(part as GComponent | null)?.getChild?.('__redPoint__');
+  const { path, x, y } = next;
+  const isLit = !!(hearerAt(x, y) as GComponent | null)?.getChild?.('__redPoint__');
   told = '';
-  stage.pointer('down', x, y);
-  stage.pointer('up', x, y);
+  tap(x, y);
   await pass(MOMENT);
   const { calls, refusals, errors } = news();
   const faults = [...refusals, ...errors.map((error) => String((error as Error).stack ?? error))];
