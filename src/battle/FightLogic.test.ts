@@ -240,6 +240,18 @@ test('a battle goes on while its page is hidden, unless it waits for the player'
   expect([finished, lives(true), lives(false)]).toEqual([1, battle.lives, battle.foeLives]);
 });
 
+test('on a climb, too, heroes stand where they fight by now after the page was hidden', () => {
+  const { running } = begin(1);
+  running.info.copyType = CopyType.Trail;
+  ins.show(running);
+  running.begun -= 5000;
+  ins.show(running);
+  const places = (): number[] => ins.membersOf(true).map(({ transform }) => transform.localPositionZ);
+  const before = places();
+  Tween.advance(1000);
+  expect(places()).toEqual(before);
+});
+
 test('a story that comes in parts waits for the next', () => {
   const { battle, running, rest } = begin(4, true);
   ins.show(running);

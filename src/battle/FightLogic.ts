@@ -123,9 +123,11 @@ export class FightLogic extends Progress {
     this.gather(PATIENCE);
   }
   private setUp(fight: RunningFight): void {
-    const stayed = this.field.staying(fight.info.copyType);
+    const isSeenAgain = this.fight === fight;
+    // whoever looks away for a while finds the party where it fights by now
+    const stayed = isSeenAgain ? undefined : this.field.staying(fight.info.copyType);
     // another battle on the screen continues in the background
-    if (this.fight === fight) this.leave();
+    if (isSeenAgain) this.leave();
     else this.stopCurFight();
     Fights.ins.show(fight);
     this.fight = fight;
