@@ -17,7 +17,7 @@ declare module '#core/events/Dispatcher' {
 
 const P = PackNameEnum;
 /** Pictures that most packages show. No screen names it, so it isn't one of the others. */
-export const SHARED: PackNameEnum = P.ThemeActivity + 1;
+export const SHARED = -1 as PackNameEnum;
 const nameOf = (pkg: PackNameEnum): string => P[pkg] ?? 'Shared';
 export const packageOf = (name: string): PackNameEnum | undefined =>
   name === nameOf(SHARED) ? SHARED : P[name as keyof typeof P];
