@@ -48,13 +48,13 @@ export class Field {
   ownId?: Identity;
 
   /** Places the fighters. Those who stayed from the last battle run to their new places. */
-  createPlayers(info: SFightInfo, isVideo: boolean, stayed?: ReadonlyMap<number, Vector3>): void {
+  createPlayers(info: SFightInfo, isVideo: boolean, stayed: ReadonlyMap<number, Vector3> = new Map()): void {
     const { gameScene: scene } = G.sceneManager;
     this.startZ = !isVideo && ON_THE_WAY.includes(info.copyType) ? scene.startZ || 0 : 0;
     HandupLogic.ins.stop();
     FightPreload.ins.clear();
     scene.clear();
-    if (!stayed?.size) scene.poses.moveCameraAngle(false);
+    if (!stayed.size) scene.poses.moveCameraAngle(false);
     GridMgr.clear();
     const sides = (info.sides as (SFightSide | null)[]).filter((side) => !!side);
     if (sides.length < info.sides.length) Framework.logError('服务器下发战斗数据异常！msgs.SFightSide为空');
@@ -70,7 +70,7 @@ export class Field {
     if (AIUtils.isMoveX) this.startZ = ((Math.max(...all) - Math.min(...all) + 1) / 2) * AIUtils.gh;
     for (const side of sides) this.addSide(side, isOwn(side), info.copyType);
     Dispatcher.raise(LocalEventName.SetFollowZ, BEHIND);
-    for (const hero of stayed?.size ? this.membersOf(true) : []) gather(hero, stayed!.get(hero.attr.heroId));
+    for (const hero of this.membersOf(true)) gather(hero, stayed.get(hero.attr.heroId));
   }
   /** Where the party stands that goes on to the next floor of a climb. */
   staying(copyType: number): Map<number, Vector3> {

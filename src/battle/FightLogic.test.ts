@@ -63,6 +63,16 @@ function pass(milliseconds: number, frame = 16): void {
     FightTimer.timerBack.advance(frame);
   }
 }
+function hidePage(milliseconds: number): void {
+  const look = (isVisibility: boolean): void => {
+    stage.isVisibility = isVisibility;
+    stage.event('visibilitychange');
+  };
+  look(false);
+  hidden += milliseconds;
+  look(true);
+  while (!ins.isStart) pass(1);
+}
 /** Plays until just before the outcome is shown. */
 function watch({ actions }: Battle, frame?: number): void {
   const { clock } = actions.at(-1)!;
@@ -70,12 +80,15 @@ function watch({ actions }: Battle, frame?: number): void {
 }
 const lives = (isOwn: boolean): number[] => ins.membersOf(isOwn).map(({ hp }) => hp);
 let finished = 0;
+/** So long the page has been hidden. */
+let hidden = 0;
 
 beforeAll(async () => {
   await loadTables();
   vi.spyOn(WorldLoader, 'load').mockReturnValue(new Promise(() => {}));
   G.gameCamera = new GameCamera();
   G.sceneManager = new SceneManager(G.gameCamera);
+  vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockImplementation(() => Date.now() + hidden);
   PosUtil.camera = undefined; // nobody looks
   const map = new Scene3D('101');
   map.addChild(new Sprite3D('obj')).addChild(new Sprite3D('move'));
@@ -152,7 +165,7 @@ test('they stand like that for whoever comes back, too', () => {
     for (let passed = 3000; passed < 20_000; passed += 4000) {
       const { running } = begin(seed);
       running.begun -= passed;
-      ins.show(running);
+      ins.comeBack(running);
       seen.push(...distances());
       ins.stopCurFight(true);
     }
@@ -177,10 +190,18 @@ test('the loading screen hides a field on which somebody is missing, but not for
   expect([hide.mock.calls.length, ins.isStart]).toEqual([1, true]);
 });
 
+test('a new battle is seen from its start, however long its actions were on their way', () => {
+  const { running } = begin(1);
+  running.begun -= 5000;
+  ins.show(running);
+  while (!ins.isStart) pass(1);
+  expect(ins.clock).toBeLessThan(100);
+});
+
 test('whoever comes back finds the battle where it stands', () => {
   const { battle, running } = begin(3);
   running.begun -= 16_000;
-  ins.show(running);
+  ins.comeBack(running);
   expect(Math.min(...lives(true), ...lives(false))).toBeLessThan(ins.membersOf(true)[0]!.maxHp);
   watch(battle);
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
@@ -192,7 +213,7 @@ test('whoever comes back sees the buffs that change from now on', () => {
   ins.show(running);
   expect(signs()).toBeGreaterThan(0);
   running.begun -= 10_000;
-  ins.show(running);
+  ins.comeBack(running);
   expect(signs()).toBe(0);
   pass(8000);
   expect(signs()).toBeGreaterThan(0);
@@ -204,7 +225,7 @@ test('whoever leaves and returns at once misses nothing and sees nothing twice',
   while (ins.clock < 10_000) pass(16);
   const { totalDmg } = ins;
   ins.stopCurFight();
-  ins.show(running);
+  ins.comeBack(running);
   while (!ins.isStart) pass(1);
   expect(Math.round(ins.clock / 1000)).toBe(10);
   expect(ins.totalDmg).toBeGreaterThan(0.9 * totalDmg);
@@ -212,31 +233,19 @@ test('whoever leaves and returns at once misses nothing and sees nothing twice',
 
 test('a battle goes on while its page is hidden, unless it waits for the player', () => {
   const { battle, running } = begin(3);
-  const look = (isVisibility: boolean): void => {
-    stage.isVisibility = isVisibility;
-    stage.event('visibilitychange');
-  };
-  const now = vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockReturnValue(running.begun);
-  const hide = (milliseconds: number): void => {
-    look(false);
-    now.mockReturnValue(ClockManager.inst.nowMillisecond + milliseconds);
-    look(true);
-    while (!ins.isStart) pass(1);
-  };
   ins.show(running);
   while (ins.clock < 2000) pass(16);
   ins.pause();
-  hide(6000);
+  hidePage(6000);
   expect([ins.isPause, Math.round(ins.clock / 1000)]).toEqual([true, 2]);
   ins.resume();
   const entered = vi.fn();
   Dispatcher.on(LocalEventName.EnterCopy, entered, entered);
   ins.timeSpeed = 2;
-  hide(3000);
+  hidePage(3000);
   expect([Math.round(ins.clock / 1000), ins.timeSpeed, entered.mock.calls]).toEqual([8, 2, []]);
-  hide(600_000);
+  hidePage(600_000);
   pass(2000);
-  now.mockRestore();
   expect([finished, lives(true), lives(false)]).toEqual([1, battle.lives, battle.foeLives]);
 });
 
@@ -244,8 +253,8 @@ test('on a climb, too, heroes stand where they fight by now after the page was h
   const { running } = begin(1);
   running.info.copyType = CopyType.Trail;
   ins.show(running);
-  running.begun -= 5000;
-  ins.show(running);
+  while (ins.clock < 1000) pass(16);
+  hidePage(5000);
   const places = (): number[] => ins.membersOf(true).map(({ transform }) => transform.localPositionZ);
   const before = places();
   Tween.advance(1000);
@@ -267,7 +276,7 @@ test('a story that comes in parts waits for the next', () => {
 test('whoever comes back sees the battle from its place at once: a close-up would stop the camera on its way', () => {
   const { running } = begin(3);
   running.begun -= 16_000;
-  ins.show(running);
+  ins.comeBack(running);
   const { poses } = G.sceneManager.gameScene;
   expect(G.gameCamera.sceneCamera.transform.localPosition).toEqual(poses.seenAt(new Vector3()));
 });

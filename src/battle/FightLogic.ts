@@ -1,3 +1,4 @@
+import type { Vector3 } from 'three/src/math/Vector3.js';
 import { ShurikenParticleSystem2 } from '#anim/particles/ShurikenParticleSystem2';
 import { LogUtil } from '#core/device/LogUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -87,21 +88,6 @@ export class FightLogic extends Progress {
     super();
     stage.on('visibilitychange', this, this.onVisibleChange);
   }
-  /**
-   * Nothing is played on a hidden page, but the battle goes on, unless it is paused. Nobody enters it anew: what lies over
-   * it stays open.
-   */
-  private onVisibleChange(): void {
-    const now = ClockManager.inst.nowMillisecond;
-    if (!stage.isVisibility) this.hiddenAt = now;
-    const { fight, clock, speed } = this;
-    const away = now - this.hiddenAt;
-    if (away < GLANCE || !fight?.end || fight.video || !this.isStart || this.isPause || this.isOver) return;
-    fight.begun = now - Math.min(clock + away * speed, fight.end.clock);
-    this.setUp(fight);
-    this.speed = speed;
-    this.gather(PATIENCE);
-  }
 
   private get scene(): GameScene {
     return G.sceneManager.gameScene;
@@ -114,31 +100,45 @@ export class FightLogic extends Progress {
     return this.field.membersOf(isOwn);
   }
 
+  // ---- three ways onto the screen
+
+  /** A battle or a replay begins. On the next floor of a climb the party runs to its places from where it stands. */
+  show(fight: RunningFight): void {
+    const party = this.field.staying(fight.info.copyType);
+    this.stopCurFight();
+    this.setUp(fight, 0, party);
+    Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, fight.info.copyType);
+  }
+  /** The player comes back into a battle: its time has gone on. */
+  comeBack(fight: RunningFight): void {
+    this.stopCurFight();
+    this.setUp(fight, Math.max(0, ClockManager.inst.nowMillisecond - fight.begun));
+    Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, fight.info.copyType);
+  }
+  /** On a hidden page time goes on, too, unless the battle is paused. Its speed stays, and so does what lies over it. */
+  private onVisibleChange(): void {
+    const now = ClockManager.inst.nowMillisecond;
+    if (!stage.isVisibility) this.hiddenAt = now;
+    const { fight, clock, speed } = this;
+    const away = now - this.hiddenAt;
+    if (away < GLANCE || !fight?.end || fight.video || !this.isStart || this.isPause || this.isOver) return;
+    this.leave();
+    this.setUp(fight, Math.min(clock + away * speed, fight.end.clock));
+    this.speed = speed;
+  }
+
   // ---- the story
 
-  /** Shows a battle from where it is now: from the start, or from the middle when the player comes back. */
-  show(fight: RunningFight): void {
-    this.setUp(fight);
-    Dispatcher.raise(LocalEventName.EnterCopy, fight.copyId, fight.info.copyType);
-    this.gather(PATIENCE);
-  }
-  private setUp(fight: RunningFight): void {
-    const isSeenAgain = this.fight === fight;
-    // whoever looks away for a while finds the party where it fights by now
-    const stayed = isSeenAgain ? undefined : this.field.staying(fight.info.copyType);
-    // another battle on the screen continues in the background
-    if (isSeenAgain) this.leave();
-    else this.stopCurFight();
+  private setUp(fight: RunningFight, from: number, party?: ReadonlyMap<number, Vector3>): void {
     Fights.ins.show(fight);
     this.fight = fight;
-    const now = ClockManager.inst.nowMillisecond;
-    const passed = fight.video ? 0 : now - fight.begun;
-    this.from = passed < START_DELAY ? 0 : passed;
-    if (!this.from) fight.begun = now + this.getDelayStartTime();
-    this.field.createPlayers(fight.info, !!fight.video, stayed);
+    this.from = from;
+    fight.begun = ClockManager.inst.nowMillisecond + this.getDelayStartTime() - from;
+    this.field.createPlayers(fight.info, !!fight.video, party);
     // the camera turns before the first blow; whoever comes back has no time for that, since a close-up would end it
-    this.scene.poses.fightCameraAngle(!this.from, this.field.seenBeside);
+    this.scene.poses.fightCameraAngle(!from, this.field.seenBeside);
     this.hear(fight.actions);
+    this.gather(PATIENCE);
   }
   /** The loading screen goes when everybody stands on the field, or after a while without the last. */
   private gather(patience: number): void {

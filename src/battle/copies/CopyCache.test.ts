@@ -79,7 +79,7 @@ test('whoever comes for the second boss while the first is fought finds the firs
   Fights.ins.addActions(record(SFightActionList, { actions }));
   copies.cancelCopy();
   copies.enterCopy(SECOND, MAP + 1);
-  const show = vi.spyOn(FightLogic.ins, 'show').mockReturnValue();
+  const show = vi.spyOn(FightLogic.ins, 'comeBack').mockReturnValue();
   loaded[1]!();
   expect([maps, copies.copyId, answers.length]).toEqual([[MAP, MAP], FIRST, 1]);
   expect(show).toHaveBeenCalledWith(Fights.ins.of(BOSSES));

@@ -85,7 +85,7 @@ export class CopyEntrance {
       const running = ins.current(copy.type);
       if (running) {
         ins.front = running;
-        if (running.fight) FightLogic.ins.show(running.fight);
+        if (running.fight) FightLogic.ins.comeBack(running.fight);
       }
       // the battle ended before the map had loaded
       else if (isBack) {
