@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -23,7 +24,7 @@ import { TPlayerRole } from '#protocol/playerrows';
 import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
-import { openWidgets } from '../../../test/openWidgets';
+import { openWidgets, press } from '../../../test/openWidgets';
 import { GuideManager } from '../guide/GuideManager';
 import { PlayerProxy } from './PlayerProxy';
 import { PlayerHeroPanel } from './views/PlayerHeroPanel';
@@ -104,6 +105,16 @@ test('windows about others show nothing of the one seen before', () => {
   expect(room.view.txt_playerName.text).toBe('bela');
   room.show(new Identity(1, 1, 1, 9) as never);
   expect([room.view.txt_playerName.text, room.view.txt_numericId.text]).toEqual(['', '']);
+});
+
+test('whoever taps twice to follow somebody asks once, and reads that he was too fast', () => {
+  vi.spyOn(RPC_Fans_Proxy, 'async_getRelation').mockImplementation((self, done) => done?.call(self, false, undefined));
+  const [roll, send] = [vi.spyOn(notices, 'roll').mockReturnValue(), vi.fn()];
+  useSession({ send, showErrorMsg() {} });
+  const room = new PlayerOtherZoneWindow();
+  room.show(new Identity(1, 1, 1, 8) as never);
+  for (let taps = 0; taps < 2; taps++) press(room.view.btn_fans);
+  expect([send.mock.calls.length, roll.mock.calls]).toEqual([1, [['点击太快']]]);
 });
 
 test('whoever opens the list of friends hears nothing of followers that the server keeps to itself', () => {
