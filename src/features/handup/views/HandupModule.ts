@@ -18,7 +18,6 @@ import { guide } from '#ui/hooks/guide';
 import { redDots } from '#ui/hooks/redDots';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
-import { LayerManager } from '#ui/views/LayerManager';
 import { FlyUtil } from '#widgets/FlyUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { chooseParty, fightBoss } from '../fightBoss';
@@ -146,11 +145,11 @@ export class HandupModule extends BaseModule<Main> {
     } else boss.selectedIndex = Boss.Ready;
   }
 
-  /** An item dropped by a monster flies to the gauge. */
+  /** An item dropped by a monster flies to the gauge, beneath the screens that are open over the march. */
   private flyItem({ x, y }: { x: number; y: number }): void {
     const { handupRewards } = Cache.handup;
     const item = handupRewards[MathUtil.random(0, Math.min(3, handupRewards.length - 1))];
-    if (item) FlyUtil.popAndFly(item, LayerManager.UI_Copy, { x, y }, this.view.rewardEffect, 0.5);
+    if (item) FlyUtil.popAndFly(item, this, { x, y }, this.view.rewardEffect, 0.5);
   }
 
   /** After a defeat no guide is shown, except the one that teaches what to do about it. */
