@@ -1,10 +1,8 @@
-import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { URLManager } from '#core/screens/URLManager';
 import type { GComponent } from '#engine/interface/GComponent';
+import { GGraph } from '#engine/interface/GGraph';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { Tween } from '#engine/stage/Tween';
-import { GLoader } from '#ui/parts/GLoader';
 
 /** Pixels to the side, four times over: it ends where it began. */
 const SWINGS = [-10, 10, -8, 8, -5, 5];
@@ -13,8 +11,8 @@ const ROUNDS = 4;
 const SWING = 100;
 /** Milliseconds in which the screen brightens, and dims again. */
 const FLICKER = 150;
-/** Rays, between which the scene is still seen. */
-const FLASH = { picture: 'shakeBg.jpg', alpha: 0.7, bright: 1 };
+/** A soft light over the whole scene, whatever the screen's shape. */
+const FLASH = { color: '#ffe0b0', alpha: 0, bright: 0.5 };
 const [APPEARS, CLEARS] = [1500, 300];
 
 /** Effects on the whole screen while a plot is told. */
@@ -26,11 +24,11 @@ export class ShakeUtil {
   private swinging?: Tween;
   /** Milliseconds that the next swing takes. */
   private time = 0;
-  private readonly flash = new GLoader();
+  private readonly flash = new GGraph();
   private flickered?: () => void;
 
   private constructor() {
-    this.flash.fill = 'stretch';
+    this.flash.color = FLASH.color;
     this.flash.touchable = false;
   }
 
@@ -66,16 +64,11 @@ export class ShakeUtil {
     target.setXY(x, y);
   }
 
-  /** Asks for the picture of the flicker, which on a slow line would come too late. */
-  fetchFlicker(): void {
-    this.flash.url = URLManager.getImgUrl(FLASH.picture, PackNameEnum.Shake);
-  }
   /** Lets the view brighten and dim once, below its topmost part. What is asked for meanwhile ends with the first. */
   flicker(view: GComponent, complete?: () => void): void {
     const { flash } = this;
     this.flickered = complete ?? this.flickered;
     if (flash.parent) return;
-    this.fetchFlicker();
     flash.setSize(view.width, view.height);
     flash.alpha = FLASH.alpha;
     view.addChildAt(flash, view.numChildren - 1);

@@ -124,8 +124,6 @@ export class StoryModule extends BaseModule<StoryView> {
       if (background) void loader.load(pictureOf(background), 'image');
       if (Number(speaker) > 0) void loader.load(URLManager.getHeroPictureUrl(speaker), 'image');
     }
-    if (this.rows.some(({ timing, end }) => timing === Effect.Flicker || end === Transition.Flicker))
-      ShakeUtil.inst.fetchFlicker();
   }
   private showPicture(url: string): void {
     const { storyBg } = this.view;
