@@ -76,8 +76,10 @@ interface State {
 /** What each stage adds to the attributes. */
 const STAGE_SHARE = 0.08;
 type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonuses?: readonly Bonus[] };
+/** What each hero wears lies in bags of its own, numbered from here on by the hero. */
 const HERO_BAG = 1000;
 const MECH_BAG = 2000;
+const LAST_HERO = MECH_BAG - HERO_BAG - 1;
 const SPEED = 3;
 /** The first two heroes and their places: the cook in front, the lamp-lighter behind. */
 const FIRST_HEROES: [heroId: number, pos: number][] = [
@@ -220,6 +222,9 @@ export function roleRow(playerId: number, whole: Grown, attributes = attributesO
 }
 
 function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
+  // after the last number those of heroes who have left come again
+  const taken = new Set(state.heroes.map(({ roleId }) => roleId));
+  while (state.next > LAST_HERO || taken.has(state.next)) state.next = state.next < LAST_HERO ? state.next + 1 : 1;
   const hero: Hero = { roleId: state.next++, heroId, level: 1, star, stage: 0, locked: 0 };
   state.heroes.push(hero);
   state.best[heroId] = Math.max(star, state.best[heroId] ?? 0);

@@ -8,7 +8,7 @@ import { spentOn } from '#rules/heroes/spentOn';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { bag, give, owned } from '../../goods/bag';
-import { combatOf, giveHero, grown, type Hero, heroOf } from '../../people/heroes';
+import { combatOf, giveHero, grown, type Hero, heroes, heroOf } from '../../people/heroes';
 import { identityOf } from '../../people/player';
 import type { Session } from '../../Session';
 
@@ -87,6 +87,13 @@ test('a talent takes its own slot, fits the career, and acts in fights until it 
   expect(grown(session, bert.hero).extras).toContain(fits + 1);
   player.call('RPC_Role_Proxy.async_forgetTalent', roleId, 1);
   expect(player.last(CMD_PLAYER_SKILL_UPDATE)).toMatchObject({ oper: 1, skills: [{ skillId: fits + 1 }] });
+});
+
+test('after the thousandth hero come the numbers of those who have left, since what they wear is kept by number', () => {
+  const greta = join('greta');
+  greta.session.of(heroes).next = 999;
+  const come = greta.do(() => [1, 2, 3].map(() => giveHero(greta.session, 10401).roleId));
+  expect(come).toEqual([999, greta.hero.roleId + 1, greta.hero.roleId + 2]);
 });
 
 test('others see all that a hero wears and has learned', () => {
