@@ -56,16 +56,19 @@ export const isStranger = ({ id }: Identity): boolean => id >= 0 && id <= LAST;
 export const foreigner = (world: World, number: number): Person =>
   stranger(world, FOREIGN + (number % FOREIGN_SERVERS), number);
 
-const known = new Map<string, Person>();
+/** Everybody as they were last seen, and how long they had played then. */
+const known = new Map<string, { days: string; person: Person }>();
 /**
  * A generated person: all of it follows from server and number, so that nothing is kept and it is the same each time.
  */
 export function stranger(world: World, server: number, number: number): Person {
-  const days = daysOf(world, server, number);
-  const key = `${server}_${number}_${days.toFixed(1)}`;
-  let person = known.get(key);
-  if (!person) known.set(key, (person = invent(server, number, days, guildOf(world, server, number))));
-  return person;
+  const played = daysOf(world, server, number);
+  const days = played.toFixed(1);
+  const key = `${server}_${number}`;
+  let last = known.get(key);
+  if (last?.days !== days)
+    known.set(key, (last = { days, person: invent(server, number, played, guildOf(world, server, number)) }));
+  return last.person;
 }
 /** How far a stranger has come among all others, from 0 to 1. */
 export const shareOf = (number: number): number => ((number * 619) % STAGES) / STAGES;
