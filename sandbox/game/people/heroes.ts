@@ -79,7 +79,7 @@ type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonus
 /** What each hero wears lies in bags of its own, numbered from here on by the hero. */
 const HERO_BAG = 1000;
 const MECH_BAG = 2000;
-const LAST_HERO = MECH_BAG - HERO_BAG - 1;
+export const LAST_HERO = MECH_BAG - HERO_BAG - 1;
 const SPEED = 3;
 /** The first two heroes and their places: the cook in front, the lamp-lighter behind. */
 const FIRST_HEROES: [heroId: number, pos: number][] = [
@@ -221,11 +221,15 @@ export function roleRow(playerId: number, whole: Grown, attributes = attributesO
   });
 }
 
-function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
-  // after the last number those of heroes who have left come again
+/** A number that no hero has: after the last one those of heroes who have left come again. */
+export function freeNumber(state: State): number {
   const taken = new Set(state.heroes.map(({ roleId }) => roleId));
+  if (taken.size >= LAST_HERO) throw new Refusal('HeroBagFull', '1');
   while (state.next > LAST_HERO || taken.has(state.next)) state.next = state.next < LAST_HERO ? state.next + 1 : 1;
-  const hero: Hero = { roleId: state.next++, heroId, level: 1, star, stage: 0, locked: 0 };
+  return state.next++;
+}
+function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
+  const hero: Hero = { roleId: freeNumber(state), heroId, level: 1, star, stage: 0, locked: 0 };
   state.heroes.push(hero);
   state.best[heroId] = Math.max(star, state.best[heroId] ?? 0);
   return hero;

@@ -15,19 +15,21 @@ import {
   attributesOf,
   codedAttributes,
   combatOf,
+  freeNumber,
   growing,
   grown,
   type Hero,
   heroChanged,
   heroes,
   heroOf,
+  LAST_HERO,
   learnedBy,
   tellPower,
 } from '../../people/heroes';
 import type { Session } from '../../Session';
 import { dayOf } from '../../time/calendar';
 import { period } from '../../time/periods';
-import { isGuest, isLifted, ownLevel, setOwnLevel } from '../stele';
+import { isGuest, isLifted, ownLevel, setOwnLevel, stele } from '../stele';
 import { undress } from './equip';
 
 const PLACES = 200;
@@ -56,6 +58,24 @@ function ownHero(session: Session, roleId: number): Hero {
   return hero;
 }
 
+/**
+ * Heroes who came when numbers had no end yet get one for which there are bags. Whoever is away, or stays for a time, is
+ * known by the old one until then.
+ */
+function renumber(session: Session): void {
+  const state = session.of(heroes);
+  const isAway = (hero: Hero): boolean =>
+    isGuest(session, hero) ||
+    session.world.families.some(({ name, holds }) => name !== stele.name && holds?.(session, hero));
+  const places = [...state.arranges, ...Object.values(session.of(stele).seats)];
+  for (const hero of state.heroes) {
+    if (hero.roleId <= LAST_HERO || isAway(hero)) continue;
+    const roleId = freeNumber(state);
+    for (const place of places) if (place.roleId === hero.roleId) place.roleId = roleId;
+    hero.roleId = roleId;
+  }
+}
+
 /** Levels and stages of heroes, and room for more of them. */
 export const growth: Family<State> = {
   name: 'growth',
@@ -64,7 +84,11 @@ export const growth: Family<State> = {
     tell(CMD_HERO_BAG_SIZE, placesOf),
     tell(CMD_HERO_REBRITH, (session) => record(SInt, { value: rebirths(session).count })),
   ],
-  day: (session) => session.push(CMD_HERO_REBRITH, record(SInt, { value: rebirths(session).count })),
+  day(session) {
+    // an open page knows them by their numbers
+    if (!session.isOnline) renumber(session);
+    session.push(CMD_HERO_REBRITH, record(SInt, { value: rebirths(session).count }));
+  },
   calls: {
     'RPC_Role_Proxy.async_extendHeroBag': (session) => {
       const state = session.of(growth);

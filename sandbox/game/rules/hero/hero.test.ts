@@ -11,6 +11,7 @@ import { bag, give, owned } from '../../goods/bag';
 import { combatOf, giveHero, grown, type Hero, heroes, heroOf } from '../../people/heroes';
 import { identityOf } from '../../people/player';
 import type { Session } from '../../Session';
+import { DAY } from '../../time/calendar';
 
 const PARTS = 332001;
 /** Stands in for a hero of five stars. */
@@ -94,6 +95,22 @@ test('after the thousandth hero come the numbers of those who have left, since w
   greta.session.of(heroes).next = 999;
   const come = greta.do(() => [1, 2, 3].map(() => giveHero(greta.session, 10401).roleId));
   expect(come).toEqual([999, greta.hero.roleId + 1, greta.hero.roleId + 2]);
+});
+
+test('heroes who were saved with a higher number get a free one with the next day, wherever they stand', () => {
+  const hugo = join('hugo');
+  const { session, player } = hugo;
+  hugo.do(() => {
+    const { heroes: own, arranges } = session.of(heroes);
+    for (const each of [...own.slice(0, 1), ...arranges.filter(({ roleId }) => roleId === own[0]!.roleId)])
+      each.roleId = 1005;
+  });
+  player.leave();
+  place.conditions.clockAhead += DAY;
+  place.world.wake(session);
+  const { heroes: own, arranges } = session.of(heroes);
+  expect(own.every(({ roleId }) => roleId < 1000)).toBe(true);
+  expect(arranges.every(({ roleId }) => own.some((hero) => hero.roleId === roleId))).toBe(true);
 });
 
 test('others see all that a hero wears and has learned', () => {
