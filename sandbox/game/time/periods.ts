@@ -6,8 +6,8 @@ interface Period<State> {
   /** When the present run began; 0 between two runs. */
   start(session: Session): number;
   first(session: Session): State;
-  /** What becomes of a run that is over, such as a letter with what was not claimed. */
-  over?(session: Session, state: State): void;
+  /** What becomes of a run that is over, such as a letter with what was not claimed; `start` is when it began. */
+  over?(session: Session, state: State, start: number): void;
 }
 interface Kept {
   start: number;
@@ -24,7 +24,7 @@ export function period<State extends object>(of: Period<State>): (session: Sessi
     if (known?.start === start) return known.state as State;
     const next = of.first(session);
     kept[of.name] = { start, state: next };
-    if (known?.start) of.over?.(session, known.state as State);
+    if (known?.start) of.over?.(session, known.state as State, known.start);
     return next;
   };
   all.push(state);

@@ -116,8 +116,8 @@ export const season = period<Season>({
   name: 'transcendencygame',
   start: ({ now }) => seasonOf(now),
   first: newSeason,
-  over(session, old) {
-    session.of(state).past[numberOf(session.world, session.player.server) - 1] = old;
+  over(session, old, start) {
+    session.of(state).past[numberOf(session.world, session.player.server, start)] = old;
     const proofs = gradematchKingproveTable
       .all()
       .filter(({ wins }) => (old.hasPass || old.fights[0] + old.fights[1] > 0) && wins <= winsOf(old))
