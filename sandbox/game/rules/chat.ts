@@ -4,6 +4,7 @@ import type { NeighbourLinePlace } from '#core/tables/t_neighbour_line';
 import { provinceTable } from '#core/tables/t_province';
 import type { Identity } from '#net/Identity';
 import { record } from '#net/records';
+import type { SMiniPlayer } from '#protocol/cards';
 import {
   CMD_CHAT_INFO_UPDATE,
   CMD_CHAT_PROVINCE,
@@ -61,7 +62,11 @@ interface State {
 }
 
 const homeOf = (session: Session): State => session.of(chat);
-function recordOf(world: World, { from, to, channel, content, extend, guild = 0, time }: Line): SChatRecord {
+function recordOf(
+  world: World,
+  { from, to, channel, content, extend, guild = 0, time }: Line,
+  cardOf = miniOf,
+): SChatRecord {
   const speaker = world.session(from);
   const { province, city } = homeOf(speaker);
   return record(SChatRecord, {
@@ -72,8 +77,8 @@ function recordOf(world: World, { from, to, channel, content, extend, guild = 0,
     chatDt: time,
     provinceId: province,
     cityId: city,
-    fromPlayer: miniOf(speaker),
-    ...(to ? { toPlayer: miniOf(world.session(to)) } : {}),
+    fromPlayer: cardOf(speaker),
+    ...(to ? { toPlayer: cardOf(world.session(to)) } : {}),
   });
 }
 /** The players who get a message, besides its sender. */
@@ -144,7 +149,13 @@ function overhear(speakers: Session[], channel: ChatChannel): void {
 const isFrom = (province: number, { world }: Session, { channel, from }: Line): boolean =>
   channel === ChatChannel.Province && homeOf(world.session(from)).province === province;
 function tellRecords(session: Session, lines: Line[]): void {
-  const records = lines.map((line) => recordOf(session.world, line));
+  // after many talks there are thousands of lines, by few people
+  const cards = new Map<Session, SMiniPlayer>();
+  const cardOf = (who: Session): SMiniPlayer => {
+    if (!cards.has(who)) cards.set(who, miniOf(who));
+    return cards.get(who)!;
+  };
+  const records = lines.map((line) => recordOf(session.world, line, cardOf));
   session.push(CMD_LASTEST_CHAT_RECORDS, record(SLastestChatRecords, { records }));
 }
 /** Shows a player who has just chosen a city what people there have said. */
