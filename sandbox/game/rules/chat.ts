@@ -24,11 +24,13 @@ import { heroes } from '../people/heroes';
 import { isAround, isNeighbour, lineOf, neighboursOf } from '../people/neighbours';
 import { miniOf, playerOf } from '../people/people';
 import type { Session } from '../Session';
-import { dayOf } from '../time/calendar';
+import { DAY, dayOf } from '../time/calendar';
 import type { World } from '../World';
 import { isBlocked, partedAt } from './friend';
 
 const KEPT = 30;
+/** A private talk is over when nobody has written for so long: pages show ten of them at most. */
+const REST = 30 * DAY;
 /** How many beats of the server pass between two lines of neighbours: about three minutes. */
 const SILENCE = 18;
 /** How long a neighbour takes to answer. */
@@ -102,10 +104,13 @@ const linesOf = ({ world, player }: Session): Line[] => [
 ];
 function keep({ world, player }: Session, line: Line): void {
   const isBetween = line.to || line.channel === ChatChannel.CrossServer;
-  const { lines } = world.shared(chat, isBetween ? 0 : player.server);
+  const shared = world.shared(chat, isBetween ? 0 : player.server);
+  const alive = new Set(shared.lines.filter(({ time }) => time > line.time - REST).map(talkOf));
+  const lines = shared.lines.filter((each) => !each.to || alive.has(talkOf(each)));
   lines.push(line);
   const same = lines.filter((each) => talkOf(each) === talkOf(line));
   if (same.length > KEPT) lines.splice(lines.indexOf(same[0]!), 1);
+  shared.lines = lines;
 }
 function say(session: Session, line: Line): void {
   const { world } = session;

@@ -177,3 +177,21 @@ test('a new day comes also where every neighbour has as many friends as anybody 
   }
   expect(applies).toEqual(before);
 });
+
+test('a private talk ends after a month without a word: else nobody would have room for new ones', () => {
+  const [emma, fritz, gerda] = ['emma', 'fritz', 'gerda'].map((name) => place.join(name)) as [Caller, Caller, Caller];
+  emma.session.player.level = 20;
+  const write = (to: Caller, text: string): void =>
+    void emma.call('RPC_Chat_Proxy.async_chat', ChatChannel.Private, text, '', id(to), 0);
+  write(fritz, '早');
+  write(gerda, '早');
+  place.conditions.clockAhead += 20 * DAY;
+  write(fritz, '还在吗');
+  place.conditions.clockAhead += 20 * DAY;
+  write(fritz, '晚安');
+  place.current(CMD_RECV_CHAT_MSG, emma.session);
+  const { records } = emma.last(CMD_LASTEST_CHAT_RECORDS)!;
+  const own = records.filter(({ channel }) => channel === ChatChannel.Private);
+  expect(own.map(({ content }) => content)).toEqual(['早', '还在吗', '晚安']);
+  expect(own.every(({ toPlayer }) => toPlayer.name === 'fritz')).toBe(true);
+});
