@@ -44,6 +44,11 @@ export class SkillCache extends CacheBase {
     }
   }
 
+  /** A later hero may get the number of one who has gone. */
+  forget(roleIds: readonly number[]): void {
+    for (const roleId of roleIds) this.skillMap.delete(roleId);
+  }
+
   getRoleSkills(roleId: number, kind = 0): TPlayerSkill[] {
     const known = [...this.getRoleSkillMap(roleId).values()];
     return known.filter(({ skillId }) => SkillConfig.getSkillById(skillId)?.talent === kind);

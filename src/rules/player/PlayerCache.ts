@@ -70,6 +70,7 @@ export class PlayerCache extends CacheBase {
   deleteRoles(ids: readonly number[]): void {
     const gone = new Set(ids);
     this.roles = this.list.filter((role) => !gone.has(role.roleId));
+    Cache.skill.forget(ids);
   }
   updateRoleCombatData({ roleId, combat }: Pick<SRoleCombatData, 'roleId' | 'combat'>): void {
     const role = this.getRole(roleId);
