@@ -1,4 +1,6 @@
+import { BagKey } from '#rules/items/BagKey';
 import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 
 // biome-ignore lint/suspicious/noExplicitAny: handlers of every shape are stored side by side
 type Handler = (...params: any[]) => unknown;
@@ -21,8 +23,6 @@ interface MoneyEntry {
   param: unknown;
 }
 
-/** Equipment bags of all heroes together. */
-const HERO_BAGS = 1000;
 const equal = (a: readonly unknown[], b: readonly unknown[]): boolean =>
   a.length === b.length && a.every((value, i) => value === b[i]);
 
@@ -64,7 +64,8 @@ export class PackSubscriber {
       for (const entry of PackSubscriber.entries) {
         const fits =
           entry.bagType === item.bagType ||
-          (entry.bagType === HERO_BAGS && item.bagType >= HERO_BAGS && item.bagType < 2 * HERO_BAGS);
+          // stands for those of all heroes
+          (entry.bagType === BagKey.heroEquip && ItemUtil.isEquiped(item));
         if (fits && !marked.has(entry) && entry.judge.call(entry.judgeCaller, item, ...entry.judgeParams))
           marked.add(entry);
       }

@@ -19,6 +19,7 @@ import {
   SPlayerMoneyOperList,
 } from '#protocol/bag';
 import { BagConfig } from '#rules/items/BagConfig';
+import { BagKey } from '#rules/items/BagKey';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { GiftType, ItemType, RUNE } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
@@ -37,7 +38,6 @@ interface State {
   next: number;
   money: Record<number, number>;
 }
-const ITEMS = 1;
 const CURRENCY = 1;
 const NOT_ENOUGH = 1002;
 const HERO_FRAGMENT = 1;
@@ -71,10 +71,12 @@ export const bag: Family<State> = {
     return state;
   },
   data: [
-    tell(CMD_SEND_PLAYER_BAG_LIST, () => record(SPlayerBagList, { bags: [record(SPlayerBag, { type: ITEMS })] })),
+    tell(CMD_SEND_PLAYER_BAG_LIST, () =>
+      record(SPlayerBagList, { bags: [record(SPlayerBag, { type: BagKey.items })] }),
+    ),
     tell(CMD_SEND_PLAYER_BAG_ITEM_LIST, (session) => {
       for (const worn of wornBags(session)) session.push(CMD_SEND_PLAYER_BAG_ITEM_LIST, worn);
-      return record(SPlayerBagItemList, { bagType: ITEMS, items: session.of(bag).stacks.map(recordOf) });
+      return record(SPlayerBagItemList, { bagType: BagKey.items, items: session.of(bag).stacks.map(recordOf) });
     }),
     tell(CMD_SEND_PLAYER_MONEY_LIST, (session) => record(SPlayerMoneyList, { moneys: session.of(bag).money })),
   ],
@@ -176,7 +178,7 @@ export function dropPiece(session: Session, uid: number): Piece {
 
 const isMoney = (id: number): boolean => ItemConfig.getCfg(id)?.type === CURRENCY;
 const recordOf = ({ uid, id, num, extra }: Stack): SPlayerItem =>
-  record(SPlayerItem, { itemUid: uid, itemId: id, itemNum: num, bagType: ITEMS, extend: extendOf(extra) });
+  record(SPlayerItem, { itemUid: uid, itemId: id, itemNum: num, bagType: BagKey.items, extend: extendOf(extra) });
 
 export function owned(session: Session, id: number): number {
   const state = session.of(bag);
@@ -272,7 +274,7 @@ export function hasRoom(session: Session, rewards: readonly Reward[]): boolean {
   }
   return [...needed].every(([group, more]) => {
     const used = stacks.filter(({ id }) => ItemConfig.getCfg(id)?.group === group).length;
-    return used + more <= (BagConfig.getBagGroupSize(ITEMS, group) ?? BagConfig.getBagSize(ITEMS));
+    return used + more <= (BagConfig.getBagGroupSize(BagKey.items, group) ?? BagConfig.getBagSize(BagKey.items));
   });
 }
 /** Gives all of it, or refuses without room; what was earned comes by `earn` instead. */

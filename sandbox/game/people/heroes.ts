@@ -31,6 +31,7 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { MONENG } from '#rules/heroes/mayWear';
 import { skillsAt } from '#rules/heroes/skillsAt';
+import { BagKey, LAST_HERO } from '#rules/items/BagKey';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Bonus, type Family, Refusal, tell } from '../family';
 import type { Session } from '../Session';
@@ -76,10 +77,6 @@ interface State {
 /** What each stage adds to the attributes. */
 const STAGE_SHARE = 0.08;
 type Fighter = Pick<Hero, 'heroId' | 'level' | 'star'> & { stage?: number; bonuses?: readonly Bonus[] };
-/** What each hero wears lies in bags of its own, numbered from here on by the hero. */
-const HERO_BAG = 1000;
-const MECH_BAG = 2000;
-export const LAST_HERO = MECH_BAG - HERO_BAG - 1;
 const SPEED = 3;
 /** The first two heroes and their places: the cook in front, the lamp-lighter behind. */
 const FIRST_HEROES: [heroId: number, pos: number][] = [
@@ -182,7 +179,8 @@ function powerOf({ maxLife, attack, defence }: SFightAttribute): number {
 }
 
 export type Gear = 'worn' | 'mech';
-const bagOf = ({ roleId }: Hero, kind: Gear): number => (kind === 'worn' ? HERO_BAG : MECH_BAG) + roleId;
+const bagOf = ({ roleId }: Hero, kind: Gear): number =>
+  (kind === 'worn' ? BagKey.heroEquip : BagKey.heroGodEquip) + roleId;
 export const wornRecord = (hero: Hero, { uid, id, extra }: Piece, kind: Gear = 'worn'): SPlayerItem =>
   record(SPlayerItem, {
     itemUid: uid,

@@ -11,6 +11,7 @@ import {
 } from '#protocol/bag';
 import { CMD_MACHINE_CORE_INFO, CMD_MACHINE_INFO, SMachineCore, SMachineFactory } from '#protocol/robot';
 import { CopyType } from '#rules/copies/CopyType';
+import { BagKey } from '#rules/items/BagKey';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
@@ -53,7 +54,6 @@ interface State {
   /** Kinds once owned, by star. */
   collected: Record<number, number[]>;
 }
-const ROBOT_BAG = 4;
 const TEAMS = [0, 1, 2];
 const SPEED_UP = 54;
 /** Tolerance in milliseconds: the page's clock may be a little ahead. */
@@ -75,7 +75,7 @@ const isOpen = (rank: number, position: number): boolean =>
 // ---- what the page knows
 
 const itemOf = ({ uid, id }: Piece): SPlayerItem =>
-  record(SPlayerItem, { itemUid: uid, itemId: id, itemNum: 1, bagType: ROBOT_BAG });
+  record(SPlayerItem, { itemUid: uid, itemId: id, itemNum: 1, bagType: BagKey.robots });
 function tellPlaced(session: Session, piece: Piece, operType: Oper): void {
   const opers = [record(SPlayerBagItemOper, { operType, operNum: 0, item: itemOf(piece) })];
   session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source: 1, opers }));
@@ -183,7 +183,7 @@ export const robot: Family<State> = {
   data: [
     tell(CMD_MACHINE_INFO, (session) => {
       const items = session.of(robot).placed.map(itemOf);
-      session.push(CMD_SEND_PLAYER_BAG_ITEM_LIST, record(SPlayerBagItemList, { bagType: ROBOT_BAG, items }));
+      session.push(CMD_SEND_PLAYER_BAG_ITEM_LIST, record(SPlayerBagItemList, { bagType: BagKey.robots, items }));
       return factoryOf(session);
     }),
     tell(CMD_MACHINE_CORE_INFO, coreOf),

@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { NetEventName } from '#net/NetEventName';
+import { BagKey } from '#rules/items/BagKey';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
@@ -29,7 +30,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-const BAGS = [1, 1000];
+const BAGS = [BagKey.items, BagKey.heroEquip];
 const SLOTS = [
   [RedTip.ForgeEquipWuqi, 1],
   [RedTip.ForgeEquipKaijia, 3],

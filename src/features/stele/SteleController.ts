@@ -19,8 +19,8 @@ import {
 } from '#protocol/stele';
 import type { SIntIntPair } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { BagKey } from '#rules/items/BagKey';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { BagKey } from '#rules/items/PackCache';
 import { MoneyId } from '#rules/player/MoneyId';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';

@@ -4,6 +4,7 @@ import { Framework } from '#core/device/Framework';
 import { notices } from '#core/device/notices';
 import { heroTable } from '#core/tables/t_hero';
 import { MONENG } from '#rules/heroes/mayWear';
+import { BagKey } from './BagKey';
 import { ItemConfig } from './ItemConfig';
 import type { ItemData } from './ItemData';
 import { GiftType, ItemType, RUNE } from './ItemType';
@@ -83,7 +84,7 @@ export const ItemUtil = {
   isHeroUpStarItem: isKind(ItemType.Prop, 57),
   isRarityItem: (item: Item): boolean => !!item && item.color > 6,
   /** Worn by a hero. */
-  isEquiped: (item: Item): boolean => !!item && item.bagType >= 1000 && item.bagType < 2000,
+  isEquiped: (item: Item): boolean => !!item && item.bagType >= BagKey.heroEquip && item.bagType < BagKey.heroGodEquip,
 
   getToolTipType(item: Item): ToolTipTypeEnum {
     if (ItemUtil.isRune(item)) return ToolTipTypeEnum.Rune;

@@ -3,6 +3,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
 import type { SPlayerBagItemOper } from '#protocol/bag';
+import { BagKey } from './BagKey';
 import { PackMechCache, PackRoleCache } from './heroPacks';
 import { ItemData } from './ItemData';
 import { ItemUtil } from './ItemUtil';
@@ -15,15 +16,6 @@ declare module '#core/cache/Cache' {
     pack: PackCache;
   }
 }
-
-export const BagKey = {
-  items: 1,
-  storehouse: 2,
-  robots: 4,
-  /** Plus the hero's role id. */
-  heroEquip: 1000,
-  heroGodEquip: 2000,
-} as const;
 
 /** What keeps the things that a hero wears. */
 const kindOf = (key: number): typeof PackRoleCache | typeof PackMechCache | undefined =>

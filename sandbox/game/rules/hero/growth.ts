@@ -7,6 +7,7 @@ import { CMD_HERO_BAG_SIZE, CMD_HERO_REBRITH, SHeroBag } from '#protocol/player'
 import { SInt } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { spentOn } from '#rules/heroes/spentOn';
+import { LAST_HERO } from '#rules/items/BagKey';
 import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../../family';
@@ -22,7 +23,6 @@ import {
   heroChanged,
   heroes,
   heroOf,
-  LAST_HERO,
   learnedBy,
   tellPower,
 } from '../../people/heroes';

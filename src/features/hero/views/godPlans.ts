@@ -14,9 +14,9 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
 import { FREE_PLANS, MOST_PLANS, planPrice } from '#rules/heroes/mechPieces';
+import { BagKey } from '#rules/items/BagKey';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
-import { BagKey } from '#rules/items/PackCache';
 import { MoneyId } from '#rules/player/MoneyId';
 import type {
   HeroGodEquipChooseWindow as ChooseFields,
