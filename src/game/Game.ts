@@ -53,6 +53,7 @@ export class Game {
     Framework.init(Paramas.isDebug || !!Paramas.getParam('showMiaoSha'));
     // used by tools and tests
     Object.assign(page, { network, messages, NxModule, ConfigMgr, ViewManager, Cache, Dispatcher, Filter });
+    G.init();
   }
 
   initGame(): void {
@@ -62,7 +63,6 @@ export class Game {
     // the screens before the game have one of their own
     UIObjectFactory.classes.rich = GRichTextField;
     LayerManager.init();
-    G.init();
     NetManager.init();
     Cache.init();
     AssetsManager.init();
