@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from '#core/run/globals';
 import { PhpPoint } from '#core/run/PhpPoint';
-import { pageAlert } from '#loader/page/pageAlert';
 import { Network } from '#net/Network';
 import { RPC_Login_Proxy } from '#protocol/loginserver';
+import { LocalServer } from '../../../test/LocalServer';
 import { LoginProxy } from './LoginProxy';
 
 afterEach(() => {
@@ -21,7 +21,6 @@ test('an address that the browser refuses is tried until the player chooses anot
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(PhpPoint, 'send').mockImplementation(() => {});
   const report = vi.spyOn(PhpPoint, 'logError').mockImplementation(() => {});
-  const told = vi.spyOn(pageAlert, 'show').mockReturnValue();
   page.params = {};
   const failed = vi.fn();
   for (const [tries, reports] of [
@@ -33,13 +32,29 @@ test('an address that the browser refuses is tried until the player chooses anot
     vi.advanceTimersByTime(2600);
     expect([refusing.mock.calls.length, report.mock.calls.length]).toEqual([tries, reports]);
   }
-  expect(told).not.toHaveBeenCalled();
+  expect(failed).not.toHaveBeenCalled();
   vi.advanceTimersByTime(7400);
-  expect(told).toHaveBeenCalledExactlyOnceWith('登录失败，请检查网络');
+  expect(failed).toHaveBeenCalledOnce();
   const tries = refusing.mock.calls.length;
   LoginProxy.instance.disconnect();
   vi.advanceTimersByTime(60_000);
-  expect([refusing.mock.calls.length, failed.mock.calls.length, told.mock.calls.length]).toEqual([tries, 0, 1]);
+  expect([refusing.mock.calls.length, failed.mock.calls.length]).toEqual([tries, 1]);
+});
+
+test('whoever gets no answer may try again', () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('WebSocket', LocalServer.Socket);
+  vi.spyOn(PhpPoint, 'send').mockImplementation(() => {});
+  page.params = {};
+  const server = new LocalServer();
+  const failed = vi.fn();
+  for (const opens of [false, true]) {
+    LoginProxy.instance.login('localhost', 8001, '', vi.fn(), failed);
+    if (opens) server.open();
+    vi.advanceTimersByTime(10_000);
+  }
+  expect(failed).toHaveBeenCalledTimes(2);
+  LoginProxy.instance.disconnect();
 });
 
 test("only a newcomer's first role is made without a look for others", () => {

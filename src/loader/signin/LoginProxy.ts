@@ -23,7 +23,7 @@ import { readRole } from './readRole';
 const NEW_ROLE = -1;
 const TICKET_EXPIRED = 619;
 const RECONNECT = 500;
-/** After so many milliseconds without a connection the player is told. The attempts go on. */
+/** After so many milliseconds without a connection or an answer the player may press again. The attempt goes on. */
 const PATIENCE = 10_000;
 /** After so many errors on a page the operator is told, once. */
 const MANY_ERRORS = 10;
@@ -54,8 +54,12 @@ export class LoginProxy {
   ): void {
     this.disconnect();
     Object.assign(this, { loginIp, loginPort, phpFlag, loginSecHandler, loginFailHandler, autoRelogin: true });
-    this.overdue = setTimeout(() => pageAlert.show('登录失败，请检查网络'), PATIENCE);
+    this.watch();
     this.connect();
+  }
+  private watch(): void {
+    clearTimeout(this.overdue);
+    this.overdue = setTimeout(() => this.failed(), PATIENCE);
   }
   private connect(): void {
     PhpPoint.send(Point.startConnectServer);
@@ -69,7 +73,7 @@ export class LoginProxy {
   }
 
   private onOpen(): void {
-    clearTimeout(this.overdue);
+    this.watch();
     PhpPoint.send(Point.connectServer1);
     const isNew = Paramas.number('isFirstLogin') && !this.created.size && performance.now() < FRESH;
     if (isNew) this.autoCreateRole();
@@ -115,6 +119,7 @@ export class LoginProxy {
     this.enter((remembered ?? strongest).playerId);
   }
   private errQuery(code: number): void {
+    clearTimeout(this.overdue);
     pageAlert.show(`登录失败，错误码：${code}`);
     if (code === TICKET_EXPIRED) this.showCodeMsg('登录失败了', code);
     else {
