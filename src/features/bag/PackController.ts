@@ -15,6 +15,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { PackMsgHandler } from './PackMsgHandler';
+import { useProp } from './useProp';
 import { PackModule } from './views/PackModule';
 
 const ITEMS = 1;
@@ -60,9 +61,6 @@ export class PackController extends BaseController {
       const jump = ItemConfig.getItemJumpByItemId(item.id);
       if (jump) ModuleUtil.gotoByGetId(jump.getId);
     } else if (ItemUtil.canBatchUse(item)) ask(PanelType.PackUseWindow);
-    else {
-      Cache.pack.rememberUse(item, 1);
-      GameProxy.pack.use(item.bagType, item.uid);
-    }
+    else useProp(item, 1);
   }
 }

@@ -17,6 +17,7 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { NumberInput } from '#widgets/bars/NumberInput';
 import { ToolTipSouceEnum } from '#widgets/tooltips/ToolTipManager';
+import { useProp } from '../useProp';
 
 interface Shown {
   item: ItemData;
@@ -33,9 +34,7 @@ export class PackUseWindow extends BaseWindow<UseFields> {
   }
   override initOptUI(): void {
     this.view.btn_ok.onClick(this, () => {
-      const { item, input } = this;
-      Cache.pack.rememberUse(item, input.value);
-      GameProxy.pack.use(item.bagType, item.uid, input.value);
+      useProp(this.item, this.input.value);
       this.close();
     });
   }
