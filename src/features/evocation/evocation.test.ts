@@ -13,11 +13,12 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { Draw } from '#rules/summon/draws';
 import { percentOf } from '#rules/summon/shareOf';
 import { ViewManager } from '#ui/ViewManager';
-import { openGame } from '../../../test/openWidgets';
+import { openGame, press } from '../../../test/openWidgets';
 import './screens';
 import { draw, drawAgain } from './draw';
 import type { Arrival } from './lotteryC2S';
 import { EvocationMainView } from './views/EvocationMainView';
+import { EvocationRewardEndShowView } from './views/resultViews';
 
 const [FREE, HIGH, SCORE] = [100, 200, 400];
 const [TICKET, FRIENDSHIP] = [301002, 110050001];
@@ -86,6 +87,22 @@ test('who is rare or new is shown alone, the best first, as often as drawn', asy
     [fresh!.heroId, true],
     [fresh!.heroId, true],
   ]);
+});
+
+test('taps that hurry through the heroes do not pay for more of them', () => {
+  purse = { [MoneyId.diamond]: 1500 };
+  const pool = summonPoolTable.where({ id: HIGH })[0]!;
+  const now = vi.spyOn(performance, 'now').mockReturnValue(0);
+  const results = new EvocationRewardEndShowView();
+  results.show({ heroes: [], pool });
+  told.length = 0;
+  const drawn = [300, 900, 1500, 2600].map((time) => {
+    now.mockReturnValue(time);
+    press(results.view.ten_btn);
+    return told.length;
+  });
+  now.mockRestore();
+  expect(drawn).toEqual([0, 0, 0, 1]);
 });
 
 test('chances are written with at most four decimal places', () => {

@@ -28,6 +28,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import type { GRichTextField } from '#ui/parts/GRichTextField';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ViewFromData } from '#ui/views/ViewFromData';
@@ -268,6 +269,15 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     view.list_heroes.doAnimateShow();
     this.showCost(Draw.Once, view.loader_singleDrawIcon, view.txt_singleDrawAmount, view.once_enough);
     this.showCost(Draw.Ten, view.loader_tenDrawIcon, view.txt_tenDrawAmount, view.ten_enough);
+    // taps that hurry through the heroes don't pay for more of them
+    this.notePrices(true);
+  }
+  override onHide(): void {
+    this.notePrices(false);
+    super.onHide();
+  }
+  private notePrices(isPaid: boolean): void {
+    for (const button of [this.view.once_btn, this.view.ten_btn]) notePrice(button, isPaid);
   }
   private showCost(kind: Draw, icon: GLoader, text: GRichTextField, enough: Controller): void {
     const { pool } = this.arrival;
