@@ -24,6 +24,14 @@ test.each([
   expect(enter).toHaveBeenCalledTimes(Number(comesIn));
 });
 
+test('while nobody can be asked about names, the player may try again', () => {
+  const enable = vi.fn();
+  loaderEvents.on(LoaderEvent.EnableLogin, null, enable);
+  expect(IssmController.ins).toBeDefined();
+  loaderEvents.event(LoaderEvent.CertificationChange);
+  expect(enable).toHaveBeenCalledExactlyOnceWith(true);
+});
+
 test('a minor who has just registered comes in while he reads about his limits', async () => {
   page.params = { openIssm: 3 };
   vi.stubGlobal('fetch', async () => Response.json({ code: 1, data: { issm: 4 } }));

@@ -83,7 +83,7 @@ export class IssmController {
   private sdkCallBack(answer?: Certification): void {
     const { data } = answer ?? {};
     const code = Number(answer?.code);
-    if (!answer) issmAlert('无法连接防沉迷系统！');
+    if (!answer) this.cutOff('无法连接防沉迷系统！');
     else if (code === 1 && data && isTrue(data.is_authentication)) {
       const years = Number(data.age);
       const issm = isTrue(data.is_adult) ? 1 : years < 8 ? 3 : years < 16 ? 4 : 5;
@@ -116,8 +116,12 @@ export class IssmController {
     const answer = await this.ask(Paramas.text('getFCM'));
     LogUtil.debug(`####### 实名认证信息返回：${JSON.stringify(answer)}`);
     if (answer) this.getStatusScessus(answer);
-    // choosing the server again enables the login button
-    else issmAlert('无法连接防沉迷系统！！！');
+    else this.cutOff('无法连接防沉迷系统！！！');
+  }
+  /** Tells why the player can't enter now; the button can be pressed again. */
+  private cutOff(text: string): void {
+    issmAlert(text);
+    loaderEvents.event(LoaderEvent.EnableLogin, true);
   }
 
   private take({ code, data }: Answer): void {
@@ -139,10 +143,8 @@ export class IssmController {
       if (IssmCache.visitorSecondsLeft > 0) timer.loop(1000, this, this.checkAlertAgain);
     }
     // such as a request that was signed with a wrong key
-    else if (Paramas.isIssmStrict) {
-      issmAlert('无法连接防沉迷系统！');
-      loaderEvents.event(LoaderEvent.EnableLogin, true);
-    } else this.continue();
+    else if (Paramas.isIssmStrict) this.cutOff('无法连接防沉迷系统！');
+    else this.continue();
   }
   private checkAlertAgain(): void {
     if (!Paramas.isIssmStrict || realName.isRenZheng || IssmCache.visitorSecondsLeft > 0) return;
