@@ -24,7 +24,7 @@ import { isOwnPage, Workshop } from './Workshop';
 const SIGN_KEY = '00000000000000000000000000000000';
 
 const MOST_LEVEL = 100;
-/** What the word `place` in the page's address may say. The native shell has a first script of its own. */
+/** What the word `place` in the page's address may say. The native shell has a first script of its own, and no page. */
 const PLACES = new Map<string, { script: string; entry?: string }>([
   ['miniGame', { script: 'miniGame.js' }],
   ['nativeShell', { script: 'nativeShell.js', entry: 'native.js' }],
@@ -132,12 +132,12 @@ function servePlace({ pathname, searchParams }: URL, response: ServerResponse, s
   const place = PLACES.get(searchParams.get('place') ?? '');
   if (pathname !== '/' || !place) return false;
   const surroundings = readFileSync(new URL(`./${place.script}`, import.meta.url), 'utf8');
-  const page = readFileSync(join(site, 'index.html'), 'utf8')
-    .replace(/<script>.*?<\/script>/s, (own) =>
-      place.entry ? `<script type="module" src="${place.entry}"></script>` : own,
-    )
-    .replace('<head>', () => `<head><script>${surroundings}</script>`);
-  response.writeHead(200, { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-cache' }).end(page);
+  const page = place.entry
+    ? `<!doctype html><head></head><body><script type="module" src="${place.entry}"></script></body>`
+    : readFileSync(join(site, 'index.html'), 'utf8');
+  response
+    .writeHead(200, { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-cache' })
+    .end(page.replace('<head>', () => `<head><script>${surroundings}</script>`));
   return true;
 }
 

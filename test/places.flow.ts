@@ -47,6 +47,12 @@ export default async function places(browser: Browser, address: string): Promise
     if (place === 'miniGame') await player.press('serverBtn');
     await player.enter();
     await player.seesHome();
+    // a page that can be moved would take the player's fingers
+    const edges = await page.evaluate(() => {
+      const { x, y } = document.querySelector('canvas')!.getBoundingClientRect();
+      return [x, y, document.documentElement.scrollHeight - innerHeight];
+    });
+    assert.deepEqual(edges, [0, 0, 0], place);
 
     await player.open(ModuleType.Arena, PanelType.ArenaEntence1Panel);
     await player.press('btn_free');
