@@ -77,7 +77,8 @@ test('a purchase is signed by the operator before its page opens', async () => {
   ]);
 });
 
-test.each(['', '<html>', 'null', '{"ret":0}'])('whoever wants to pay hears of the answer "%s"', (answer) => {
+// the runtime here has no page to pay
+test.each(['', '<html>', 'null', '{"ret":0}', '{"ret":1}'])('who wants to pay hears of the answer "%s"', (answer) => {
   const tell = vi.spyOn(notices, 'tell').mockReturnValue();
   bridge.phpPayBack(answer);
   expect(tell).toHaveBeenCalledExactlyOnceWith('充值失败');

@@ -263,7 +263,8 @@ export class VA_VUD {
       say('充值失败');
       return;
     }
-    if (Number(answer?.ret) === 1) this.sdk?.h5_pay?.(answer!.order, answer!.extra, answer!.signature, () => {});
+    if (Number(answer?.ret) === 1 && this.sdk?.h5_pay)
+      this.sdk.h5_pay(answer!.order, answer!.extra, answer!.signature, () => {});
     else {
       LogUtil.debug('php h5_pay back error!');
       say('充值失败');
