@@ -54,7 +54,7 @@ const compileShaders = (): void => NxModule.get<typeof NxShaderInit3D>('NxShader
 /** The native shell has compiled them before anything else. */
 const compilesShaders = (): boolean => !!Paramas.getParam('nxPreCompileShader') && !environment.isNative;
 
-/** The game's own scripts, by their parameters. A mini-game container may have brought them along, each as a package. */
+/** The game's own scripts, by their parameters. A mini-game container may run them in its own way, each as a package. */
 function script(name: string, tips: string): GroupItem {
   const url = Paramas.text(name);
   return environment.loadSubPackage

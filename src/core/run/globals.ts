@@ -31,7 +31,7 @@ export type SystemInfo = Partial<Record<'brand' | 'model' | 'version' | 'system'
 /** What a mini-game container offers. Any call may be missing. */
 export interface MiniGameContainer {
   systemInfo?(): SystemInfo;
-  /** Runs a script that was delivered with the container: `message`, `Game`, `Game1`, `Game2` or `Game3`. */
+  /** Runs one of the scripts in `js/`, which stay beside the page: `message`, `Game`, `Game1`, `Game2` or `Game3`. */
   loadSubPackage?(name: string, done: () => void, failed: () => void): void;
   exitMiniProgram?(): void;
   /** Baidu's has ways of its own. */
