@@ -45,8 +45,6 @@ const SOON = 600;
 const STRAY = 40;
 /** So far a finger may slip while it presses. On a narrow phone this is less than 2 mm. */
 export const SLIP = 16;
-/** Screens wider than this keep the design's height and leave room at the sides. */
-const WIDEST = 0.7;
 
 /**
  * The design space: 720 wide, on taller screens higher than 1280. Presses are routed on the object tree, so tests
@@ -88,7 +86,8 @@ export class Stage extends EventDispatcher {
 
   fit(pageWidth: number, pageHeight: number): void {
     const { width } = this;
-    const isTall = width === WIDTH && pageWidth / pageHeight <= WIDEST;
+    // lower pages leave room at the sides: windows need the design's height, or lose their titles and buttons
+    const isTall = width === WIDTH && pageWidth / pageHeight <= WIDTH / HEIGHT;
     this.height = isTall ? Math.round((WIDTH * pageHeight) / pageWidth) : HEIGHT;
     this.scale = Math.min(pageWidth / width, pageHeight / this.height);
     this.left = Math.round((pageWidth - width * this.scale) / 2);
