@@ -123,8 +123,14 @@ export class GuideView extends BaseModule<Main> {
     if (isThere || (hole && stage.isPressed)) return;
     mask.hole = { ...box, radius: this.now.step.radius || undefined };
   }
+  /** The control moves with its screen, and the bubble with the control. */
+  override onStageResize(): void {
+    super.onStageResize();
+    timer.callLater(this, this.speak);
+  }
   private speak(): void {
-    const { step, isSilent } = this.now!;
+    if (!this.now || !this.isOpen) return;
+    const { step, isSilent } = this.now;
     if (!step.npc || isSilent) return;
     const { npcSp, npcIcon, talkBg, txt_content, c_npc } = this.view;
     const { x, y, width, height } = this.box;
