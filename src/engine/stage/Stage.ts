@@ -195,6 +195,11 @@ export class Stage extends EventDispatcher {
     this.changed = timer.now;
   }
 
+  /** The next tap counts as a first one: the player has been shown what to press. */
+  forgetTap(): void {
+    this.lastTap = undefined;
+  }
+
   /** Presses the middle of an object, for tests and tools. */
   click(object: {
     width: number;

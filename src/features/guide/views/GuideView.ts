@@ -112,6 +112,7 @@ export class GuideView extends BaseModule<Main> {
   /** While it is locked, no press goes through the hole. */
   private lock(isLocked = true): void {
     this.view.opaque = isLocked;
+    if (!isLocked) stage.forgetTap();
   }
   /** Moves the light with its control. A button that shrinks under the finger keeps it: its edge counts, too. */
   keepUp(): void {
