@@ -107,14 +107,23 @@ test('windows about others show nothing of the one seen before', () => {
   expect([room.view.txt_playerName.text, room.view.txt_numericId.text]).toEqual(['', '']);
 });
 
-test('whoever taps twice to follow somebody asks once, and reads that he was too fast', () => {
-  vi.spyOn(RPC_Fans_Proxy, 'async_getRelation').mockImplementation((self, done) => done?.call(self, false, undefined));
+test('whoever taps twice to follow somebody reads that he was too fast, and goes on following', () => {
+  let follows = false;
+  vi.spyOn(RPC_Fans_Proxy, 'async_getRelation').mockImplementation((self, done) =>
+    done?.call(self, follows, undefined),
+  );
   const [roll, send] = [vi.spyOn(notices, 'roll').mockReturnValue(), vi.fn()];
   useSession({ send, showErrorMsg() {} });
   const room = new PlayerOtherZoneWindow();
   room.show(new Identity(1, 1, 1, 8) as never);
-  for (let taps = 0; taps < 2; taps++) press(room.view.btn_fans);
+  const { btn_fans } = room.view;
+  for (let taps = 0; taps < 2; taps++) press(btn_fans);
   expect([send.mock.calls.length, roll.mock.calls]).toEqual([1, [['点击太快']]]);
+  follows = true;
+  send.mock.calls[0]![2](0, null);
+  // the same button now ends it
+  btn_fans.event('click', { isAgain: true });
+  expect(send).toHaveBeenCalledOnce();
 });
 
 test('whoever opens the list of friends hears nothing of followers that the server keeps to itself', () => {

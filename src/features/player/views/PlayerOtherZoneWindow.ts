@@ -36,8 +36,9 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
     this.loadBg('bg.png', 'loader_bg', PackNameEnum.PlayerZone);
     // these are only known in chats across servers
     for (const box of [view.provinceBox, view.cityBox]) box.touchable = false;
-    // hears second taps, too, and answers them
-    view.btn_fans.on('click', this, this.changeFans);
+    // a tap before the answer does nothing else
+    view.btn_fans.on('click', this, () => view.btn_fans.isDeaf && notices.roll(Lang.get('点击太快')));
+    view.btn_fans.onClick(this, this.changeFans);
     view.btn_career.onClick(this, () => {
       const data = this.who && this.playerName ? { entityId: this.who, name: this.playerName } : undefined;
       if (data) ViewManager.showView(ModuleType.PlayerZone, PanelType.PlayerZoneCareerWindow, data);
@@ -110,10 +111,9 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
     this.view.btn_fans.title = Lang.get(follows ? '取消关注' : '关注');
   }
   private changeFans(): void {
-    const { who, follows } = this;
-    if (!who) return;
+    if (!this.who) return;
+    if (this.follows === undefined) notices.roll(Lang.get('点击太快'));
+    else GameProxy.player.fansOper(this.who, !this.follows, () => this.askFans());
     this.follows = undefined;
-    if (follows === undefined) notices.roll(Lang.get('点击太快'));
-    else GameProxy.player.fansOper(who, !follows, () => this.askFans());
   }
 }
