@@ -50,7 +50,8 @@ class NavbarModule extends BaseGUIView {
       button.name = name;
       button.setSize(100, 100);
       button.setXY(i * 180, 1000);
-      button.on('click', null, () => void pressed.push(name));
+      button.clickDelay = -1;
+      button.onClick(null, () => void pressed.push(name));
       bar.addChild(button);
     });
     this.view = this.addChild(bar) as never;
@@ -163,6 +164,19 @@ test('a guide that a developer tries out is shown once and reported to nobody', 
   expect([isLit(), pressed.slice(-2)]).toEqual([false, ['btn_dating', 'btn_zhandou']]);
   pass(20_000);
   expect([isLit(), completeGuide.mock.calls]).toEqual([false, []]);
+  GuideController.jumGuide(0);
+});
+
+test('what a lesson lights takes the next tap, however soon it comes at the same place', () => {
+  GuideController.jumGuide(TOUR.guideId);
+  pass(3000);
+  press(50);
+  bar.x = -360;
+  pass(1000);
+  press(50);
+  expect(pressed.slice(-2)).toEqual(['btn_dating', 'btn_zhandou']);
+  bar.x = 0;
+  pass(1000);
   GuideController.jumGuide(0);
 });
 
