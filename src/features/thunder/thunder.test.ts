@@ -188,7 +188,7 @@ test('a second tap on the way into a shop does not give it up', () => {
   shop.show(Cache.thunder.thunderInfo!.layerInfo.points.at(-1) as never);
   const given = [0, 300, 1000].map((time) => {
     now.mockReturnValue(time);
-    press(shop.view.btn_ok);
+    shop.view.btn_ok.event('click', { isAgain: time > 0 });
     return giveUp.mock.calls.length;
   });
   now.mockRestore();

@@ -16,7 +16,6 @@ import { ShopConfig } from '#rules/shops/ShopConfig';
 import type { ThunderShopWindow as Fields, ThunderShopItem as ItemFields } from '#ui/fields/Thunder';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { rest } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -84,8 +83,6 @@ export class ThunderShopWindow extends BaseWindow<Fields> {
       GameProxy.thunder.goToShop(point, () => {
         Cache.thunder.updateCurrentPointStatus(point, 1);
         this.showGoods();
-        // the same button now gives the shop up
-        rest(this.view.btn_ok);
         GameProxy.thunder.getThunderInfo();
       });
     });
