@@ -150,7 +150,7 @@ test('a second tap on the price of a voyage does not pay for the next one', () =
   list.show();
   const paid = [2, 2.3, 3].map((second) => {
     now.mockReturnValue(second * SECOND);
-    press((list.view.list_tasks.getChildAt(0) as VoyageTaskItem).view.btn_finishEarly);
+    (list.view.list_tasks.getChildAt(0) as VoyageTaskItem).view.btn_finishEarly.event('click', { isAgain: second > 2 });
     return hurry.mock.calls.length;
   });
   now.mockRestore();

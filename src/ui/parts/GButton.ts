@@ -38,7 +38,7 @@ let last: Press | undefined;
 export class GButton extends LibraryButton {
   /** Clicks this soon after the last one count as the same, in milliseconds. */
   clickDelay = 200;
-  /** A second press would replace what the first has brought, before anybody has seen it. */
+  /** A second press would replace what the first has brought, before anybody has seen it, or pay for something else. */
   isOnce = false;
   /** Name of the button's sound; chosen at the first click where nobody has set it. */
   clickSound = '';

@@ -9,14 +9,13 @@ import { DateUtil } from '#core/time/DateUtil';
 import { Milliseconds } from '#core/time/units';
 import type { GObject } from '#engine/interface/GObject';
 import { timer } from '#engine/stage/Timer';
-import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { energyPrice, finishPrice } from '#rules/copies/voyages';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { VoyageTaskItem as Fields } from '#ui/fields/Voyage';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { lockWhile, notePrice, rest } from '#ui/parts/lockWhile';
+import { lockWhile, notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseStarList } from '#widgets/cells/BaseStarList';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
@@ -57,6 +56,8 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
       Cache.voyage.itemIndex = this.itemIndex;
       ViewManager.showView(ModuleType.Voyage, PanelType.VoyageGetWindow, this.getData()!);
     });
+    // the next voyage's price moves to where this one's was
+    btn_finishEarly.isOnce = true;
     btn_finishEarly.onClick(this, this.hurry);
     btn_claim.onClick(this, () => this.end(() => GameProxy.voyage.completeTask([this.getData()!.index])));
   }
@@ -91,10 +92,7 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     } else view.c_get.selectedPage = 'offer';
   }
   private hurry(): void {
-    if (!MoneyUtil.checkDiamondEnough(this.cost)) return;
-    const pay = (): void => GameProxy.voyage.quickTask(this.getData()!.index);
-    // the next voyage's price moves to where this one's was
-    this.end(() => whenAnswered(pay, () => this.benloneList && rest(this.benloneList)));
+    if (MoneyUtil.checkDiamondEnough(this.cost)) this.end(() => GameProxy.voyage.quickTask(this.getData()!.index));
   }
   /** Voyages are known by their places, which change when one has ended: each waits for the answer to the last. */
   private end(ask: () => void): void {
