@@ -31,6 +31,7 @@ import { dayOf } from '../../time/calendar';
 import { period } from '../../time/periods';
 import { isGuest, isLifted, ownLevel, setOwnLevel, stele } from '../stele';
 import { undress } from './equip';
+import { mech } from './mech';
 
 const PLACES = 200;
 const MORE = 5;
@@ -68,10 +69,12 @@ function renumber(session: Session): void {
     isGuest(session, hero) ||
     session.world.families.some(({ name, holds }) => name !== stele.name && holds?.(session, hero));
   const places = [...state.arranges, ...Object.values(session.of(stele).seats)];
+  const { users } = session.of(mech);
   for (const hero of state.heroes) {
     if (hero.roleId <= LAST_HERO || isAway(hero)) continue;
     const roleId = freeNumber(state);
     for (const place of places) if (place.roleId === hero.roleId) place.roleId = roleId;
+    for (const [plan, user] of Object.entries(users)) if (user === hero.roleId) users[Number(plan)] = roleId;
     hero.roleId = roleId;
   }
 }

@@ -12,6 +12,7 @@ import { combatOf, giveHero, grown, type Hero, heroes, heroOf } from '../../peop
 import { identityOf } from '../../people/player';
 import type { Session } from '../../Session';
 import { DAY } from '../../time/calendar';
+import { mech } from './mech';
 
 const PARTS = 332001;
 /** Stands in for a hero of five stars. */
@@ -104,13 +105,15 @@ test('heroes who were saved with a higher number get a free one with the next da
     const { heroes: own, arranges } = session.of(heroes);
     for (const each of [...own.slice(0, 1), ...arranges.filter(({ roleId }) => roleId === own[0]!.roleId)])
       each.roleId = 1005;
+    session.of(mech).users = { 1: 1005 };
   });
   player.leave();
   place.conditions.clockAhead += DAY;
   place.world.wake(session);
   const { heroes: own, arranges } = session.of(heroes);
   expect(own.every(({ roleId }) => roleId < 1000)).toBe(true);
-  expect(arranges.every(({ roleId }) => own.some((hero) => hero.roleId === roleId))).toBe(true);
+  const known = [...arranges.map(({ roleId }) => roleId), session.of(mech).users[1]];
+  expect(known.every((roleId) => own.some((hero) => hero.roleId === roleId))).toBe(true);
 });
 
 test('others see all that a hero wears and has learned', () => {
