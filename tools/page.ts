@@ -12,20 +12,27 @@ const NEXT = ['libs/libCode_debug.js', 'libs/interface.js', 'libs/LoadingRoot.js
 /** Those that the loader has on their way while the player looks at the servers. */
 const LATER = ['libs/nxlib.js', 'js/message.js', 'js/Game.js'];
 
-const isScreen = (part: string): boolean => part.startsWith('chunks/screens-');
+type Output = Rolldown.OutputChunk | Rolldown.OutputAsset;
+const isOf = (features: RegExp, file: Output): boolean =>
+  file.type === 'chunk' && features.test(file.facadeModuleId ?? '');
+
+/** Views that open later. New players begin with a story, which would wait for its script. */
+const isScreen = (file: Output): boolean =>
+  file.fileName.startsWith('chunks/screens-') && !isOf(/\/src\/features\/story\//, file);
 
 /** What developers open; nobody else's page fetches it. */
-const isTool = (file: Rolldown.OutputChunk | Rolldown.OutputAsset): boolean =>
-  file.type === 'chunk' && !!file.facadeModuleId?.includes('/src/features/devtools/');
+const isTool = (file: Output): boolean => isOf(/\/src\/features\/devtools\//, file);
 
 /** Everything that these scripts import, and what that imports in turn. Views that open later come later. */
 function partsOf(scripts: string[], bundle: Rolldown.RolldownOutput): string[] {
   const parts = new Set<string>();
-  const tools = new Set(bundle.output.filter(isTool).map(({ fileName }) => fileName));
+  const others = new Set(
+    bundle.output.filter((file) => isTool(file) || isScreen(file)).map(({ fileName }) => fileName),
+  );
   const add = (name: string): void => {
     const chunk = bundle.output.find((file) => file.fileName === name);
     for (const part of chunk?.type === 'chunk' ? [...chunk.imports, ...chunk.dynamicImports] : []) {
-      if (parts.has(part) || tools.has(part) || isScreen(part)) continue;
+      if (parts.has(part) || others.has(part)) continue;
       parts.add(part);
       add(part);
     }
@@ -81,8 +88,7 @@ export async function buildPage(folder: string, settings?: object): Promise<void
   const next = partsOf(NEXT, bundle).filter((part) => !first.includes(part));
   const later = partsOf(LATER, bundle).filter((part) => ![...first, ...next].includes(part));
   const link = (rel: string) => (part: string) => `    <link rel="${rel}" href="${part}" />\n`;
-  const others = bundle.output.filter((file) => file.type === 'chunk' && !isTool(file));
-  const screens = others.map(({ fileName }) => fileName).filter(isScreen);
+  const screens = bundle.output.filter((file) => isScreen(file) && !isTool(file)).map(({ fileName }) => fileName);
   const links = [
     ...first.map(link('modulepreload')),
     ...next.map(link('next')),

@@ -24,8 +24,8 @@ import { assetAddress, scriptAddress, versions, versionsAddress } from './files/
 import { dataAddress, openData, splitFiles } from './files/gameData';
 import { loadRareSigns, loadSigns, loadTheme } from './files/loadTheme';
 import { type GroupItem, NxLoader } from './files/NxLoader';
-import { preloadContent } from './files/preloadContent';
-import { preloadParts, preloadScripts } from './files/preloadScripts';
+import { preloadContent, preloadFirst } from './files/preloadContent';
+import { preloadForeign, preloadParts, preloadScripts } from './files/preloadScripts';
 import { getResQuality } from './getResQuality';
 import { DeviceUtil } from './page/DeviceUtil';
 import { GRichText } from './page/GRichText';
@@ -65,6 +65,10 @@ function preloadGame(...names: string[]): void {
   if (!environment.loadSubPackage) preloadScripts(names.map((name) => scriptAddress(Paramas.text(name))));
 }
 
+/** The publisher's script, where the page still needs it. */
+const sdkAddress = (): string =>
+  Paramas.getParam('QNSDKHasInit') || Paramas.isDebug ? '' : Paramas.text('VA_VUD_URL');
+
 /** Brings the player from a blank page to the running game. */
 export class LoadingRoot {
   static instance: LoadingRoot;
@@ -90,6 +94,8 @@ export class LoadingRoot {
   private async start(): Promise<void> {
     void getResQuality();
     environment.showLoading(50);
+    const sdk = sdkAddress();
+    if (sdk) preloadForeign(assetAddress(sdk));
     const pictures = [LoadingView.background, LoadingView.logo].filter(Boolean).map(UIPackage.loadImage);
     const ready = Promise.all([addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'), loadTheme()]);
     // so that files are on their way while the graphics start, which keeps the page busy
@@ -128,7 +134,7 @@ export class LoadingRoot {
         this.loading.shine();
         this.signIn.shine();
       });
-      preloadGame('message', 'shoal');
+      preloadGame('message', 'shoal', ...(Paramas.number('isFirstLogin') ? [] : ['shoal1', 'shoal2', 'shoal3']));
       PhpPoint.checkSend170Point('login');
       if (!environment.isNative) void preloadContent(this.entered.signal);
       SoundManager.playMusic('assets/audio/ui/loading.mp3');
@@ -136,15 +142,14 @@ export class LoadingRoot {
     page.hideLoading?.();
     environment.showLoading(100);
     PhpPoint.checkSend170Point('loading');
-    const sdk = Paramas.text('VA_VUD_URL');
+    const sdk = sdkAddress();
     const tool = Paramas.text('debugtool');
-    const isWanted = sdk && !Paramas.getParam('QNSDKHasInit') && !Paramas.isDebug;
     NxLoader.instance.add({
       list: [
         ...(tool && Paramas.isDebug
           ? [{ url: tool, type: 'script', tips: Paramas.isIOSAudit ? '' : '加载调试工具' } as const]
           : []),
-        ...(isWanted ? [{ url: sdk, type: 'script', tips: '加载sdk' } as const] : []),
+        ...(sdk ? [{ url: sdk, type: 'script', tips: '加载sdk' } as const] : []),
       ],
       caller: () => this.signIn.start(),
     });
@@ -202,13 +207,18 @@ export class LoadingRoot {
     const isNew = !!Paramas.number('isFirstLogin');
     const language = Paramas.text('languageUrl');
     steps.clear();
+    // the game needs its largest pictures right at the start; new players come to the home screen later
+    const sheets = isNew ? ['Common_atlas0'] : ['Common_atlas0', 'Common_atlas0_1', 'Home_atlas0'];
+    const pictures = sheets.map((name) => steps.accompany(`assets/fui/ui/${name}.png`, 'bitmap'));
     steps.add({
       list: environment.isNative
         ? []
         : [{ url: versionsAddress(Paramas.text('gameVersion')), type: 'buffer', tips: '正在加载filesVersion' }],
       caller: (file) => {
         try {
-          if (file) versions.map = ConfigParse.parseFilesVersion(new Uint8Array(file as ArrayBuffer));
+          if (!file) return;
+          versions.map = ConfigParse.parseFilesVersion(new Uint8Array(file as ArrayBuffer));
+          preloadFirst(versions.map);
         } catch (error) {
           // the game runs without it, but the browser caches fewer files
           Framework.logError('filesVersion', error);
@@ -222,7 +232,11 @@ export class LoadingRoot {
         ...(language ? [{ url: language, type: 'text', tips: '加载语言包' } as const] : []),
         { url: dataAddress('preloadData'), type: 'buffer', tips: '加载基础配置' },
       ],
-      caller: () => void this.preloadDataLoaded(),
+      caller: () => {
+        // they come while the tables are read and the game begins
+        for (const bring of pictures) bring();
+        void this.preloadDataLoaded();
+      },
       stop: true,
       isQuiet: true,
     });
@@ -238,14 +252,8 @@ export class LoadingRoot {
     });
     steps.add({ list: [], caller: () => void this.bringWorld().then(() => steps.restart()), stop: true });
     this.approach = steps.approach();
-    // the game needs its largest pictures right at the start; new players come to the home screen later
-    const sheets = isNew ? ['Common_atlas0'] : ['Common_atlas0', 'Common_atlas0_1', 'Home_atlas0'];
-    const pictures = sheets.map((name) => steps.accompany(`assets/fui/ui/${name}.png`, 'bitmap'));
     steps.add({
       list: [script('shoal', '加载游戏')],
-      addFn: () => {
-        for (const bring of pictures) bring();
-      },
       caller: () => this.whenReady('game', '正在初始化游戏Game', () => this.onGameLoaded()),
       stop: true,
       isQuiet: true,
@@ -255,7 +263,6 @@ export class LoadingRoot {
     steps.next();
   }
   private addLaterParts(steps: NxLoader): void {
-    preloadGame('shoal1', 'shoal2', 'shoal3');
     steps.add({
       list: [script('shoal1', '加载游戏1')],
       caller: () =>
