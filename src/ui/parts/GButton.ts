@@ -85,7 +85,10 @@ export class GButton extends LibraryButton {
   }
 
   private onRealClick(event: PointerEvent2D): void {
-    if (this.isDoubleTap || this.isStray(event)) return;
+    const isIgnored = this.isDoubleTap || this.isStray(event);
+    // nor does the card on which the button lies take the press
+    if (isIgnored || this.isDeaf) event.stopped = true;
+    if (isIgnored) return;
     const time = performance.now();
     this.lastClick = time;
     const press = { event, meaning: this.meaning, time };

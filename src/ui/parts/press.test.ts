@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { GComponent } from '#engine/interface/GComponent';
+import type { PointerEvent2D } from '#engine/stage/Stage';
 import type { ByteBuffer } from '#net/ByteBuffer';
 import { apart, useSession } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
@@ -130,4 +132,21 @@ test('a second tap on the same place does only what the first has done', () => {
   tap(lock, 4000, true, true);
   now.mockRestore();
   expect(done).toEqual(['lock', 'lock', 'unlock', 'unlock']);
+});
+
+test('the card on which a button lies hears nothing of a press that the button ignores', () => {
+  const now = vi.spyOn(performance, 'now').mockReturnValue(1000);
+  const [card, button] = [new GComponent(), new GButton()];
+  card.addChild(button);
+  const opened = vi.fn();
+  card.on('click', null, opened);
+  const like = vi.fn((event: PointerEvent2D) => {
+    event.stopped = true;
+  });
+  button.onClick(null, like);
+  const tap = (): void => button.bubble({ type: 'click', target: button, stageX: 0, stageY: 0, touchId: 0 });
+  tap();
+  tap();
+  now.mockRestore();
+  expect([like.mock.calls.length, opened.mock.calls.length]).toEqual([1, 0]);
 });

@@ -50,7 +50,7 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
       this,
       alone(() => this.meet()),
     );
-    this.on('click', this, this.meet);
+    this.onClick(this, this.meet);
   }
   override setData(who: SRivalInfo | SPlayerCrossArenaRank | undefined, index = 0): void {
     super.setData(who);
