@@ -77,6 +77,7 @@ export class CopyModule extends BaseModule<Main> {
   }
   override initOptUI(): void {
     const { view } = this;
+    view.fast_btn.isStepped = true;
     view.fast_btn.onClick(this, this.onFast);
     view.jump_btn.onClick(this, this.onSkip);
     view.btn_stop_video.onClick(this, () => FightLogic.ins.fight?.video?.());

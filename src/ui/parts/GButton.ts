@@ -40,6 +40,8 @@ export class GButton extends LibraryButton {
   clickDelay = 200;
   /** A second press would replace what the first has brought, before anybody has seen it, or pay for something else. */
   isOnce = false;
+  /** Each press goes one step on, and the title only tells how far: taps may follow each other quickly. */
+  isStepped = false;
   /** Name of the button's sound; chosen at the first click where nobody has set it. */
   clickSound = '';
   private listeners: { caller: unknown; listener: ClickListener; args: unknown[] }[] = [];
@@ -65,7 +67,7 @@ export class GButton extends LibraryButton {
   }
   /** What a press on it means. Its numbers may count on. */
   private get meaning(): string {
-    return `${this.name} ${this.title.replace(/\d+/g, '')}`;
+    return this.isStepped ? this.name : `${this.name} ${this.title.replace(/\d+/g, '')}`;
   }
   /**
    * Whether it is the second tap of an impatient finger, and would do something else than the first: another button has

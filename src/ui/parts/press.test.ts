@@ -134,6 +134,21 @@ test('a second tap on the same place does only what the first has done', () => {
   expect(done).toEqual(['lock', 'lock', 'unlock', 'unlock']);
 });
 
+test('a button whose title tells how far it has stepped takes every tap', () => {
+  const now = vi.spyOn(performance, 'now');
+  const button = Object.assign(new GButton(), { isStepped: true });
+  const speeds = ['usual', 'x2', 'x3'];
+  vi.spyOn(button, 'title', 'get').mockImplementation(() => speeds[0]!);
+  button.onClick(null, () => speeds.push(speeds.shift()!));
+  const shown = [1000, 1300, 1600].map((time, i) => {
+    now.mockReturnValue(time);
+    button.event('click', { isAgain: i > 0 });
+    return button.title;
+  });
+  now.mockRestore();
+  expect(shown).toEqual(['x2', 'x3', 'usual']);
+});
+
 test('the card on which a button lies hears nothing of a press that the button ignores', () => {
   const now = vi.spyOn(performance, 'now').mockReturnValue(1000);
   const [card, button] = [new GComponent(), new GButton()];
