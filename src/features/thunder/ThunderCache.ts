@@ -121,7 +121,11 @@ export class ThunderCache extends CacheBase {
 
   updateHeroLife(lives: readonly SHeroLife[]): void {
     const end = this.thunderInfo?.resetTime;
-    if (this.livesEnd !== end) this.lives.clear();
+    if (this.livesEnd !== end) {
+      this.lives.clear();
+      // the next run has the same numbers for other heroes
+      this.hiredCombat.clear();
+    }
     this.livesEnd = end;
     for (const life of lives) this.lives.set(lifeKey(life.entityKey.tag, life.entityKey.type), life);
     this.told = lives;

@@ -259,3 +259,16 @@ test.each([
   thunder.updateHeroLife([record(SHeroLife, { entityKey: new Identity12(Fighter.Hired, 0, 0, 0, 7) })]);
   expect([...(Cache.formation.battleEmployHeros.get(CopyType.Thunder)?.keys() ?? [])]).toEqual(cells);
 });
+
+test('heroes hired in the next run have the numbers of earlier ones, but a power of their own', () => {
+  const thunder = new ThunderCache();
+  Object.assign(Cache, { thunder, formation: new FormationCache() });
+  const hire = (resetTime: number): number[] => {
+    thunder.thunderInfo = record(SThunderInfo, { resetTime });
+    thunder.updateHeroLife([record(SHeroLife, { entityKey: new Identity12(Fighter.Hired, 0, 0, 0, 7) })]);
+    return thunder.newcomers.map(({ tag }) => tag);
+  };
+  expect(hire(5)).toEqual([7]);
+  thunder.hiredCombat.set(7, 900);
+  expect([hire(5), hire(6)]).toEqual([[], [7]]);
+});
