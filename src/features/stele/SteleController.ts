@@ -97,6 +97,8 @@ export class SteleController extends BaseController {
     if (!gone) return;
     notices.tell(Lang.get('您的英雄{0}已过期(限时)', HeroConfig.getById(gone.first)?.name));
     Cache.player.deleteRoles([gone.second]);
+    // a later hero may get his number
+    delete Cache.stele.createInfo?.createHero[gone.second];
     Dispatcher.event(LocalEventName.PlayerHerosUpdated);
   }
 }
