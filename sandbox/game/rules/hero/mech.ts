@@ -131,6 +131,13 @@ export const mech: Family<State> = {
   name: 'mech',
   start: () => ({ plans: FREE_PLANS, pieces: {}, names: {}, users: {} }),
   data: [tell(CMD_GET_ROLE_MECH_DATA, plansOf)],
+  after(session) {
+    const { users } = session.of(mech);
+    const before = Object.keys(users).length;
+    const plans = plansOf(session);
+    // the hero has left, or may no longer wear it
+    if (Object.keys(users).length < before) session.push(CMD_GET_ROLE_MECH_DATA, plans);
+  },
   bonus(_, { mech: worn = {} }) {
     const pieces = Object.entries(worn);
     const suited = pieces.map(([slot, { id }]) => {
