@@ -4,6 +4,7 @@ import { heroStageTable } from '#core/tables/t_hero_stage';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { skillTable } from '#core/tables/t_skill';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import { record } from '#net/records';
 import { SPlayerBagItemList, SPlayerItem } from '#protocol/bag';
 import { SFightAttribute } from '#protocol/cards';
@@ -68,6 +69,8 @@ export interface Place {
 interface State {
   heroes: Hero[];
   next: number;
+  /** The numbers of heroes who have left, the first first. */
+  left?: number[];
   best: Record<number, number>;
   arranges: Place[];
   /** Combat power that the client knows of. */
@@ -219,15 +222,23 @@ export function roleRow(playerId: number, whole: Grown, attributes = attributesO
   });
 }
 
-/** A number that no hero has: after the last one those of heroes who have left come again. */
-export function freeNumber(state: State): number {
-  const taken = new Set(state.heroes.map(({ roleId }) => roleId));
-  if (taken.size >= LAST_HERO) throw new Refusal('HeroBagFull', '1');
-  while (state.next > LAST_HERO || taken.has(state.next)) state.next = state.next < LAST_HERO ? state.next + 1 : 1;
-  return state.next++;
+/** Whether something goes on with a hero of that number, though he himself may have left. */
+export const isKnown = (session: Session, roleId: number): boolean =>
+  session.world.families.some((family) => family.knows?.(session, roleId));
+/** A number for one more hero. After the last one those come again that have been free for longest. */
+export function freeNumber(session: Session): number {
+  const state = session.of(heroes);
+  if (state.next <= LAST_HERO) return state.next++;
+  const left = state.left ?? [];
+  const taken = new Set([...left, ...state.heroes.map(({ roleId }) => roleId)]);
+  const longFree = ArrayUtil.getNumberList(1, LAST_HERO).filter((each) => !taken.has(each));
+  const roleId = [...longFree, ...left].find((each) => !isKnown(session, each));
+  if (!roleId) throw new Refusal('HeroBagFull', '1');
+  state.left = left.filter((each) => each !== roleId);
+  return roleId;
 }
-function add(state: State, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
-  const hero: Hero = { roleId: freeNumber(state), heroId, level: 1, star, stage: 0, locked: 0 };
+function add(state: State, roleId: number, heroId: number, star = heroTable.get(heroId)?.star ?? 1): Hero {
+  const hero: Hero = { roleId, heroId, level: 1, star, stage: 0, locked: 0 };
   state.heroes.push(hero);
   state.best[heroId] = Math.max(star, state.best[heroId] ?? 0);
   return hero;
@@ -240,7 +251,7 @@ export const heroes: Family<State> & { power(session: Session): number } = {
     const state: State = { heroes: [], next: 1, best: {}, arranges: [] };
     for (const [heroId, pos] of FIRST_HEROES) {
       if (!heroTable.get(heroId)) throw new Error(`no hero ${heroId}`);
-      const { roleId } = add(state, heroId);
+      const { roleId } = add(state, state.next++, heroId);
       if (heroId === NEWCOMER && !conditions.settled) continue;
       state.arranges.push({ roleId, copyType: CopyType.MainLine, team: 0, arrangeId: 1, pos });
     }
@@ -339,6 +350,8 @@ declare module '../family' {
   interface Family<Own, Shared> {
     /** A hero has come, or got another star. */
     heroRaised?(session: Session, hero: Hero): void;
+    /** Whether something goes on with the hero of that number, or his wounds are kept: no other gets it meanwhile. */
+    knows?(session: Session, roleId: number): boolean;
     /** A line-up was saved. */
     arranged?(session: Session, copyType: number): void;
   }
@@ -350,7 +363,7 @@ export function raiseBest(session: Session, hero: Hero): void {
 }
 
 export function giveHero(session: Session, heroId: number, star?: number): Hero {
-  const hero = add(session.of(heroes), heroId, star);
+  const hero = add(session.of(heroes), freeNumber(session), heroId, star);
   raiseBest(session, hero);
   session.push(CMD_PLAYER_ROLE_ADD, rowOf(session, hero));
   session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills: skillsOf(session, hero), oper: 0 }));

@@ -56,6 +56,8 @@ function proposalOf(session: Session): SConvertInfo {
   return record(SConvertInfo, { oldHero: describe(hero), newHero: describe(hero, proposal.heroId) });
 }
 
+const isProposed = (session: Session, roleId: number): boolean => session.of(prophetpalace).proposal?.roleId === roleId;
+
 /** Fragments by card pool, and heroes that become others. */
 export const prophetpalace: Family<State> = {
   name: 'prophetpalace',
@@ -64,8 +66,8 @@ export const prophetpalace: Family<State> = {
     tell(CMD_FIRST_SUMMON, (session) => record(SBool, { value: !session.of(prophetpalace).hasDrawn })),
     tell(CMD_HERO_CONVERT_INFO, proposalOf),
   ],
-  holds: (session, { roleId }) =>
-    session.of(prophetpalace).proposal?.roleId === roleId ? 'HeroConverting' : undefined,
+  knows: isProposed,
+  holds: (session, { roleId }) => (isProposed(session, roleId) ? 'HeroConverting' : undefined),
   calls: {
     'RPC_PrephetTemple_Proxy.async_draw': (session, poolId) => {
       const pool = prephetTempleCardPoolTable.where({ id: poolId })[0];

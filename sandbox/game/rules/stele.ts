@@ -280,6 +280,7 @@ export const stele: Family<State, Ends> = {
     for (const [id, end] of Object.entries(world.shared(stele, server)))
       if (end <= time) live(world.session(Number(id)));
   },
+  knows: (session, roleId) => roleId in session.of(stele).guests,
   holds(session, hero) {
     if (isGuest(session, hero)) return 'HeroForATime';
     return isLifted(session, hero) ? 'HeroInStele' : undefined;

@@ -116,6 +116,12 @@ function lenderOf(session: Session): Session | undefined {
   const lender = hired ? session.world.session(hired) : undefined;
   return lender && supportOf(lender) ? lender : undefined;
 }
+/** Whether a friend climbs with a hero of that number. */
+const isLent = (session: Session, roleId: number): boolean =>
+  session.of(friend).friends.some((id) => {
+    const { hired } = session.world.session(id).of(trail).run ?? {};
+    return hired?.playerId === session.player.id && hired.roleId === roleId;
+  });
 function tellHero(session: Session, roleId: number): Partial<SEndlessHero> {
   const hero = standingOf(session, roleId);
   return { roleId, heroId: hero.heroId, level: hero.level, star: hero.star, combat: combatOf(hero) };
@@ -142,6 +148,10 @@ export const trail: Family<State, object> = {
   next: ({ now }) => weekOf(now) + 7 * DAY,
   due: (world, server) => payRanks(world, server, Toplist.Trail, 'TrailRank'),
   day: (session) => tellCopyData(session, TRAIL),
+  knows(session, roleId) {
+    const { lives = {} } = session.of(trail).run ?? {};
+    return roleId in lives || roleId === today(session).support || isLent(session, roleId);
+  },
   arranged(session, copyType) {
     // changing the line-up ends the present climb
     if (copyType === CopyType.Trail) end(session, false);

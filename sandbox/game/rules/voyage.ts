@@ -100,6 +100,9 @@ function bringHome(session: Session, voyages: readonly Voyage[]): void {
   tellInfo(session);
 }
 
+const isAway = (session: Session, roleId: number): boolean =>
+  session.of(voyage).sent.some(({ heroes }) => heroes.includes(roleId));
+
 /** Heroes who are sent out for hours. */
 export const voyage: Family<State> = {
   name: 'voyage',
@@ -110,8 +113,8 @@ export const voyage: Family<State> = {
     tell(CMD_XING_HANG_ENERGY_OVERFLOW, () => null),
   ],
   day: tellInfo,
-  holds: (session, { roleId }) =>
-    session.of(voyage).sent.some(({ heroes }) => heroes.includes(roleId)) ? 'HeroOnVoyage' : undefined,
+  knows: isAway,
+  holds: (session, { roleId }) => (isAway(session, roleId) ? 'HeroOnVoyage' : undefined),
   calls: {
     'RPC_XingHang_Proxy.async_refresh': (session) => {
       const state = today(session);

@@ -11,6 +11,7 @@ import { mayWear, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { spentOn } from '#rules/heroes/spentOn';
 import { starNeeds } from '#rules/heroes/starNeeds';
 import { talentRow } from '#rules/heroes/talents';
+import { LAST_HERO } from '#rules/items/BagKey';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
@@ -207,6 +208,7 @@ export function leave(session: Session, roleIds: readonly number[]): Hero[] {
   }
   vacate(session, roleIds);
   state.heroes = state.heroes.filter((hero) => !gone.includes(hero));
+  state.left = [...(state.left ?? []), ...gone.map(({ roleId }) => roleId).filter((roleId) => roleId <= LAST_HERO)];
   session.push(CMD_PLAYER_ROLE_DEL, record(SDeleteRole, { delRoleIds: gone.map(({ roleId }) => roleId) }));
   tellPower(session);
   return gone;

@@ -23,6 +23,7 @@ import {
   heroChanged,
   heroes,
   heroOf,
+  isKnown,
   learnedBy,
   tellPower,
 } from '../../people/heroes';
@@ -60,19 +61,16 @@ function ownHero(session: Session, roleId: number): Hero {
 }
 
 /**
- * Heroes who came when numbers had no end yet get one for which there are bags. Whoever is away, or stays for a time, is
- * known by the old one until then.
+ * Heroes who came when numbers had no end yet get one for which there are bags. Those with whom something goes on keep
+ * the old one until it is over.
  */
 function renumber(session: Session): void {
-  const state = session.of(heroes);
-  const isAway = (hero: Hero): boolean =>
-    isGuest(session, hero) ||
-    session.world.families.some(({ name, holds }) => name !== stele.name && holds?.(session, hero));
-  const places = [...state.arranges, ...Object.values(session.of(stele).seats)];
+  const { heroes: own, arranges } = session.of(heroes);
+  const places = [...arranges, ...Object.values(session.of(stele).seats)];
   const { users } = session.of(mech);
-  for (const hero of state.heroes) {
-    if (hero.roleId <= LAST_HERO || isAway(hero)) continue;
-    const roleId = freeNumber(state);
+  for (const hero of own) {
+    if (hero.roleId <= LAST_HERO || isKnown(session, hero.roleId)) continue;
+    const roleId = freeNumber(session);
     for (const place of places) if (place.roleId === hero.roleId) place.roleId = roleId;
     for (const [plan, user] of Object.entries(users)) if (user === hero.roleId) users[Number(plan)] = roleId;
     hero.roleId = roleId;

@@ -1,17 +1,24 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { heroTalentTable } from '#core/tables/t_hero_talent';
+import { ArrayUtil } from '#core/values/ArrayUtil';
 import { CMD_GET_ROLE_MECH_DATA } from '#protocol/mech';
 import { CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
+import { CopyType } from '#rules/copies/CopyType';
 import type { MechExtra } from '#rules/heroes/mechPieces';
 import { spentOn } from '#rules/heroes/spentOn';
+import { LAST_HERO } from '#rules/items/BagKey';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { bag, give, owned } from '../../goods/bag';
-import { combatOf, giveHero, grown, type Hero, heroes, heroOf } from '../../people/heroes';
+import { combatOf, giveHero, grown, type Hero, heroes, heroOf, wornBags } from '../../people/heroes';
 import { identityOf } from '../../people/player';
 import type { Session } from '../../Session';
 import { DAY } from '../../time/calendar';
+import { stele } from '../stele';
+import { runOf } from '../thunder/state';
+import { voyage } from '../voyage';
+import { consume } from './equip';
 import { mech } from './mech';
 
 const PARTS = 332001;
@@ -91,29 +98,65 @@ test('a talent takes its own slot, fits the career, and acts in fights until it 
   expect(player.last(CMD_PLAYER_SKILL_UPDATE)).toMatchObject({ oper: 1, skills: [{ skillId: fits + 1 }] });
 });
 
-test('after the thousandth hero come the numbers of those who have left, since what they wear is kept by number', () => {
-  const greta = join('greta');
-  greta.session.of(heroes).next = 999;
-  const come = greta.do(() => [1, 2, 3].map(() => giveHero(greta.session, 10401).roleId));
-  expect(come).toEqual([999, greta.hero.roleId + 1, greta.hero.roleId + 2]);
+test('after the last number those come again that have been free for longest, unless something goes on with them', () => {
+  const { player, session, hero } = join('greta');
+  const free = ArrayUtil.getNumberList(hero.roleId + 1, LAST_HERO);
+  const come = (): number => place.world.act(() => giveHero(session, 10401).roleId);
+  place.world.act(() => {
+    Object.assign(session.of(heroes), { next: LAST_HERO + 1, left: free.toReversed() });
+    runOf(session).lives[998] = { blood: 0, max: 9 };
+  });
+  const first = come();
+  player.call('RPC_Role_Proxy.async_sacrificeHero', [first]);
+  expect([first, come(), come()]).toEqual([999, 997, 996]);
+  const { heroes: own } = session.of(heroes);
+  place.world.act(() => {
+    for (let i = own.length; i < LAST_HERO - 1; i++) giveHero(session, 10401);
+  });
+  expect([own.length, new Set(own.map(({ roleId }) => roleId)).size]).toEqual([998, 998]);
+  expect(come).toThrow('1');
 });
 
 test('heroes who were saved with a higher number get a free one with the next day, wherever they stand', () => {
   const hugo = join('hugo');
-  const { session, player } = hugo;
+  const { session, player, hero } = hugo;
+  const [armour = 0, god = 0] = hugo.give('211001#1&610011#1');
+  player.call('RPC_Equip_Proxy.async_equip', hero.roleId, { 1: armour });
+  player.call('RPC_Mech_Proxy.async_saveMechRecordSlot', hero.roleId, 1, { [god]: 1 });
   hugo.do(() => {
-    const { heroes: own, arranges } = session.of(heroes);
-    for (const each of [...own.slice(0, 1), ...arranges.filter(({ roleId }) => roleId === own[0]!.roleId)])
-      each.roleId = 1005;
+    const state = session.of(heroes);
+    state.next = 1007;
+    state.arranges.push({ roleId: 1005, copyType: CopyType.Arena, team: 0, arrangeId: 1, pos: 1 });
+    session.of(stele).seats = { 1: { roleId: 1005, oldLevel: 120, cool: 0 } };
     session.of(mech).users = { 1: 1005 };
+    hero.roleId = 1005;
+    giveHero(session, 10401).roleId = 1006;
+    session.of(voyage).sent = [{ id: 101, ends: session.now, heroes: [1006], seconds: 1 }];
   });
+  const sleep = (): void => {
+    place.conditions.clockAhead += DAY;
+    place.world.wake(session);
+  };
+  // an open page knows them by their numbers
+  sleep();
+  expect(hero.roleId).toBe(1005);
   player.leave();
-  place.conditions.clockAhead += DAY;
-  place.world.wake(session);
-  const { heroes: own, arranges } = session.of(heroes);
-  expect(own.every(({ roleId }) => roleId < 1000)).toBe(true);
-  const known = [...arranges.map(({ roleId }) => roleId), session.of(mech).users[1]];
-  expect(known.every((roleId) => own.some((hero) => hero.roleId === roleId))).toBe(true);
+  sleep();
+  const { arranges } = session.of(heroes);
+  expect(hero.roleId).toBeLessThan(1000);
+  expect([
+    arranges.find(({ copyType }) => copyType === CopyType.Arena)?.roleId,
+    session.of(stele).seats[1]?.roleId,
+    place.current(CMD_GET_ROLE_MECH_DATA, session).usingPlan[1],
+  ]).toEqual([hero.roleId, hero.roleId, hero.roleId]);
+  expect(wornBags(session).map(({ bagType }) => bagType)).toEqual([1000 + hero.roleId, 2000 + hero.roleId]);
+  // who is away keeps his until he is back
+  const sailor = session.of(heroes).heroes.at(-1)!;
+  expect(sailor.roleId).toBe(1006);
+  player.call('RPC_XingHang_Proxy.async_complete', [0]);
+  player.leave();
+  sleep();
+  expect(sailor.roleId).toBeLessThan(1000);
 });
 
 test('others see all that a hero wears and has learned', () => {
@@ -181,6 +224,16 @@ test('god equipment is refined with locks, and plans take pieces from other hero
   player.call('RPC_Mech_Proxy.async_decomposeMech', [session.of(bag).stacks.find(({ id }) => id === piece.id)!.uid]);
   // 60% of one refining: 5000 coins and 3 parts
   expect([owned(session, MoneyId.coin) - coins, owned(session, PARTS) - parts]).toEqual([3000, 2 + 1]);
+});
+
+test('a hero who leaves uses no plan of god equipment any more', () => {
+  const emma = join('emma');
+  const { player, session, hero } = emma;
+  const [uid = 0] = emma.give('610011#1');
+  player.call('RPC_Mech_Proxy.async_saveMechRecordSlot', hero.roleId, 1, { [uid]: 1 });
+  expect(player.last(CMD_GET_ROLE_MECH_DATA)?.usingPlan).toEqual({ 1: hero.roleId });
+  emma.do(() => consume(session, [hero.roleId]));
+  expect(player.last(CMD_GET_ROLE_MECH_DATA)?.usingPlan).toEqual({});
 });
 
 test('vouchers of one stack stand in for several heroes, and a fresh hero feels its new star', () => {

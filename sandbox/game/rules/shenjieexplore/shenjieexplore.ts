@@ -55,6 +55,10 @@ export const shenjieexplore: Family<State> = {
     tell(CMD_SHEN_JIE_EXPLORE_SHOP_ITEM, goodsOf),
     tell(CMD_SHEN_JIE_EXPLORE_CONTINUOUS_FIGHT, flagOf),
   ],
+  knows(session, roleId) {
+    const { roleBloods, lastFightRoleId } = runOf(session);
+    return roleId in roleBloods || roleId === lastFightRoleId;
+  },
   came(session) {
     const { fight } = runOf(session);
     if (!fight || isFighting(session, COPY)) return;

@@ -81,6 +81,7 @@ const goodsAt = (session: Session, run: Run, place: ThunderPlace): Run['goods'][
 /** Three floors to cross: each step closes other ways, and wounds last for the whole run. */
 export const thunder: Family<{ hasPlayed: boolean }> = {
   ...state,
+  knows: (session, roleId) => roleId in runOf(session).lives,
   calls: {
     'RPC_Thunder_Proxy.async_getThunderInfo': (session) => [infoOf(session)],
     'RPC_Thunder_Proxy.async_getRivalInfo': (session, point, index) => {
