@@ -37,8 +37,14 @@ interface Packet {
   taken: { by: number; amount: number }[];
 }
 interface State {
-  /** Packets that were earned and not yet given: id and mission. */
-  earned: { id: number; task: number }[];
+  /** Packets that were earned and not yet given. */
+  earned: Earned[];
+}
+interface Earned {
+  id: number;
+  /** The mission that brings it, and how often it was done: what waits grows, so that nobody has hundreds to give. */
+  task: number;
+  times?: number;
 }
 interface Shared {
   next: number;
@@ -93,13 +99,14 @@ const simpleOf = (session: Session, packet: Packet): SGuildRedBagSimple =>
     status: isOpenFor(packet, session) ? PacketStatus.Open : PacketStatus.Closed,
     ownerName: session.players.get(packet.owner)?.name ?? '',
   });
-const ownOf = (session: Session, task: number, id: number, status: PacketStatus): SGuildRedBagSimple =>
+const worthOf = ({ task, times = 1 }: Earned): number => (missionTable.get(task)?.redPacket ?? 0) * times;
+const ownOf = (session: Session, packet: Earned, status: PacketStatus): SGuildRedBagSimple =>
   record(SGuildRedBagSimple, {
-    id,
-    taskId: task,
-    taskName: missionTable.get(task)?.text ?? '',
+    id: packet.id,
+    taskId: packet.task,
+    taskName: missionTable.get(packet.task)?.text ?? '',
     propId: MoneyId.diamond,
-    totalPropCount: missionTable.get(task)?.redPacket ?? 0,
+    totalPropCount: worthOf(packet),
     totalCount: terms()[0],
     status,
     ownerName: session.player.name,
@@ -110,8 +117,9 @@ function find(session: Session, id: number): Packet {
   return packet;
 }
 
-function issue(session: Session, guild: Guild, task: number, id: number): void {
-  const amount = missionTable.get(task)?.redPacket ?? 0;
+function issue(session: Session, guild: Guild, earned: Earned): void {
+  const { id, task } = earned;
+  const amount = worthOf(earned);
   const packet = { id, guild: guild.id, owner: session.player.id, task, amount, given: session.now, taken: [] };
   const shares = share(session, amount, terms()[0]);
   session.shared(allianceparty).packets.push({ ...packet, shares });
@@ -153,13 +161,16 @@ export const allianceparty: Family<State, Shared> = {
       if (open) take(session, open);
       return;
     }
-    issue(session, guild, TASKS[Math.floor(turn / 6) % TASKS.length]!, newId(session));
+    issue(session, guild, { id: newId(session), task: TASKS[Math.floor(turn / 6) % TASKS.length]! });
     announceTo(membersOf(session.world, guild), session, GIVEN);
   },
-  guildBegan: (founder, guild) => issue(founder, guild, TASKS[0]!, newId(founder)),
+  guildBegan: (founder, guild) => issue(founder, guild, { id: newId(founder), task: TASKS[0]! }),
   missionClaimed(session, { id, redPacket }) {
     if (!redPacket) return;
-    session.of(allianceparty).earned.push({ id: newId(session), task: id });
+    const { earned } = session.of(allianceparty);
+    const waiting = earned.find(({ task }) => task === id);
+    if (waiting) waiting.times = (waiting.times ?? 1) + 1;
+    else earned.push({ id: newId(session), task: id });
     session.push(CMD_GUILD_REDBAG_UPDATE, new SGuildRedBagUpdate());
   },
   calls: {
@@ -183,8 +194,8 @@ export const allianceparty: Family<State, Shared> = {
         .filter(({ id }) => ![...earned, ...given].some(({ task }) => task === id));
       return [
         [
-          ...earned.map(({ id, task }) => ownOf(session, task, id, PacketStatus.Own)),
-          ...waiting.map(({ id }) => ownOf(session, id, id, PacketStatus.Unearned)),
+          ...earned.map((packet) => ownOf(session, packet, PacketStatus.Own)),
+          ...waiting.map(({ id }) => ownOf(session, { id, task: id }, PacketStatus.Unearned)),
           ...given.map((packet) => simpleOf(session, packet)),
         ],
         count,
@@ -197,7 +208,7 @@ export const allianceparty: Family<State, Shared> = {
       const packet = state.earned.find((each) => each.id === id);
       if (!packet) throw new Refusal('ConditionNotMet');
       state.earned = state.earned.filter((each) => each !== packet);
-      issue(session, guild, packet.task, id);
+      issue(session, guild, packet);
     },
     'RPC_Guild_Proxy.async_getRedBag': (session, id) => {
       const amount = take(session, find(session, id));

@@ -1,3 +1,4 @@
+import { ConstConfig } from '#core/config/ConstConfig';
 import { type ServerConstName, serverConstTable } from '#core/tables/t_server_const';
 import type { Identity } from '#net/Identity';
 import { record } from '#net/records';
@@ -19,6 +20,7 @@ import {
   SSearchPlayers,
 } from '#protocol/friend';
 import { Deed } from '#rules/missions/Deed';
+import { MOST_BLOCKED } from '#rules/player/blackList';
 import { FriendOper } from '#rules/player/FriendOper';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
@@ -32,7 +34,6 @@ import type { Session } from '../Session';
 import { dayNumber, dayOf } from '../time/calendar';
 import { period } from '../time/periods';
 
-const MOST = 100;
 const SUGGESTIONS = 8;
 /** Suggestions are drawn from so many people of about the same level. */
 const NEAR = 12;
@@ -65,6 +66,7 @@ const today = period({
   first: () => ({ sent: {} as Record<number, number>, taken: 0 }),
 });
 
+const mostFriends = (): number => ConstConfig.getValue('FriendNumLimit');
 const of = (session: Session): State => session.of(friend);
 const idOf = ({ player }: Session): number => player.id;
 const friendRecord = (other: Session, friendType: Relation): SFriend =>
@@ -99,8 +101,8 @@ export const partedAt = (by: Session, id: number): number => of(by).parted?.[id]
 export const areFriends = (one: Session, other: Session): boolean => of(one).friends.includes(idOf(other));
 
 function befriend(one: Session, other: Session): void {
-  if (of(one).friends.length >= MOST) throw new Refusal('FriendFull');
-  if (of(other).friends.length >= MOST) throw new Refusal('OtherFriendFull');
+  if (of(one).friends.length >= mostFriends()) throw new Refusal('FriendFull');
+  if (of(other).friends.length >= mostFriends()) throw new Refusal('OtherFriendFull');
   for (const [session, friend] of [
     [one, other],
     [other, one],
@@ -126,7 +128,7 @@ function request(session: Session, other: Session): void {
   if (session === other) throw new Refusal('PlayerNotExist');
   if (areFriends(session, other)) throw new Refusal('AlreadyFriend');
   if (isBlocked(other, session) || isBlocked(session, other)) throw new Refusal('InBlackList');
-  if (of(session).friends.length >= MOST) throw new Refusal('FriendFull');
+  if (of(session).friends.length >= mostFriends()) throw new Refusal('FriendFull');
   const state = of(other);
   if (state.applies.includes(idOf(session))) return;
   state.applies.push(idOf(session));
@@ -144,9 +146,14 @@ function decline(session: Session, other: Session): void {
     record(SFriendDecline, { entityId: identityOf(session), playerName: session.player.name }),
   );
 }
+function checkBlackList(session: Session): void {
+  const { black, shunned = [] } = of(session);
+  if (black.length + shunned.length >= MOST_BLOCKED) throw new Refusal('BlackListFull', String(MOST_BLOCKED));
+}
 function blacken(session: Session, other: Session): void {
   const state = of(session);
   if (state.black.includes(idOf(other)) || session === other) return;
+  checkBlackList(session);
   part(session, other);
   state.applies = without(state.applies, idOf(other));
   state.gifts = state.gifts.filter(({ from }) => from !== idOf(other));
@@ -161,6 +168,7 @@ function shun(session: Session, { server, id }: Identity, isBlack: boolean): voi
   const state = of(session);
   state.shunned = (state.shunned ?? []).filter((each) => each[0] !== server || each[1] !== id);
   if (!isBlack) return;
+  checkBlackList(session);
   state.shunned.push([server, id]);
   session.push(CMD_FRIEND_UPDATE, shunnedRecord(session, server, id));
 }
@@ -228,7 +236,7 @@ export const friend: Family<State> = {
     if (isNeighbour(session) || session.player.level < KNOWN_LEVEL) return;
     const newcomer = neighboursOf(session.world, session.player.server).find(
       (each) =>
-        of(each).friends.length < MOST &&
+        of(each).friends.length < mostFriends() &&
         !areFriends(each, session) &&
         !isBlocked(session, each) &&
         !of(session).applies.includes(idOf(each)) &&

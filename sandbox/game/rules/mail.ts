@@ -2,7 +2,7 @@ import { type ServerConstName, serverConstTable } from '#core/tables/t_server_co
 import { record } from '#net/records';
 import { CMD_NOTIFY_DEL_MAIL, CMD_NOTIFY_MAILBOX_STATUS, SNotifyDelMail, SNotifyMailboxStatus } from '#protocol/mail';
 import { TMail } from '#protocol/serverrows';
-import { readRewards } from '#rules/items/rewardText';
+import { readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import { Refusal, tell } from '../family';
 import { give, hasRoom } from '../goods/bag';
 import { add, earn, hasAttach, type Letter, letters, type Mail, miniOf, write } from '../goods/letters';
@@ -31,16 +31,27 @@ const SUPPLIES: Letter = {
   gifts: '110020001#2000',
 };
 
-/** The letters that are still there. Old ones are deleted, but never one with an unclaimed gift. */
+function drop(session: Session, mail: Mail): void {
+  const state = session.of(letters);
+  state.letters.splice(state.letters.indexOf(mail), 1);
+  session.push(CMD_NOTIFY_DEL_MAIL, record(SNotifyDelMail, { id: mail.id }));
+}
+/**
+ * The letters that are still there. Old ones are deleted, but no unclaimed gift is: those beyond the last letters go over
+ * to the next letter of the same title.
+ */
 function box(session: Session): Mail[] {
   const state = session.of(letters);
   const beyond = state.letters.length - constOf('LetterCount');
   const old = state.letters.filter(
     (each, i) => !hasAttach(each) && (i < beyond || session.now - each.sent > constOf('LetterAge') * DAY),
   );
-  for (const each of old) {
-    state.letters.splice(state.letters.indexOf(each), 1);
-    session.push(CMD_NOTIFY_DEL_MAIL, record(SNotifyDelMail, { id: each.id }));
+  for (const each of old) drop(session, each);
+  for (const each of state.letters.slice(0, -constOf('LetterCount'))) {
+    const next = state.letters.find((other) => other.id > each.id && other.title === each.title && hasAttach(other));
+    if (!next) continue;
+    next.gifts = writeRewards(sumRewards([each.gifts, next.gifts]));
+    drop(session, each);
   }
   return state.letters;
 }

@@ -23,6 +23,8 @@ enum Status {
   Solved = -4,
 }
 const MOST_STARS = 5;
+/** So many questions are kept, and of each the first message with so many of the last. */
+const KEPT = 50;
 /** Milliseconds until the customer service answers. */
 const ANSWER_AFTER = 10_000;
 const ANSWER = '感谢指挥官的反馈，我们已经记录，会尽快处理。';
@@ -71,10 +73,11 @@ export const settings: Family<State> = {
       // as the page, which asks for words in the first message alone
       if (!(num ? content : content.trim())) throw new Refusal('BadParameter');
       if (content.length > LONGEST) throw new Refusal('TextTooLong');
-      const { questions } = session.of(settings);
-      const question = num ? find(session, num) : { num: questions.length + 1, status: Status.Sent, messages: [] };
-      if (!num) questions.push(question);
-      question.messages.push({ time: session.now, isOwn: true, content });
+      const state = session.of(settings);
+      const next = (state.questions.at(-1)?.num ?? 0) + 1;
+      const question = num ? find(session, num) : { num: next, status: Status.Sent, messages: [] };
+      if (!num) state.questions = [...state.questions, question].slice(-KEPT);
+      write(question, { time: session.now, isOwn: true, content });
       return [question.num];
     },
     'RPC_Game_Proxy.async_getFeedbackData': (session, num) => {
@@ -96,10 +99,14 @@ function find(session: Session, num: number): Question {
   if (!question) throw new Refusal('BadParameter');
   return question;
 }
+function write({ messages }: Question, message: Question['messages'][number]): void {
+  messages.push(message);
+  messages.splice(1, messages.length - 1 - KEPT);
+}
 function answer(session: Session, question: Question): void {
   const last = question.messages.at(-1)!;
   if (question.status !== Status.Sent || !last.isOwn || session.now - last.time < ANSWER_AFTER) return;
-  question.messages.push({ time: last.time + ANSWER_AFTER, isOwn: false, content: ANSWER });
+  write(question, { time: last.time + ANSWER_AFTER, isOwn: false, content: ANSWER });
   question.status = Status.Answered;
 }
 function recordOf({ num, status, messages }: Question): SSingleFeedbackDataVec {

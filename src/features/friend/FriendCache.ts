@@ -9,6 +9,7 @@ import { ClockManager } from '#core/time/ClockManager';
 import type { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
 import type { SFriend, SFriendIntimacyGifts, SFriendList } from '#protocol/friend';
+import { MOST_BLOCKED } from '#rules/player/blackList';
 import { MoneyId } from '#rules/player/MoneyId';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 
@@ -31,7 +32,7 @@ const signOf = ({ miniPlayer }: SFriend): string => miniPlayer.entityId.sign;
 
 /** The player's friends, applications, blocked players, and the gifts between friends. */
 export class FriendCache extends CacheBase {
-  readonly friendBlackNumMax = 100;
+  readonly friendBlackNumMax = MOST_BLOCKED;
   /** Whether the list of friends shows its delete buttons. */
   isOnDelBtn = false;
   isOneKeySendGift = false;

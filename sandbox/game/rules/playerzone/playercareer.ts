@@ -67,9 +67,11 @@ const isKnown = ({ lines }: State, [name, word]: Milestone): boolean =>
     if (is[0] === 'GuildFounded' && word === is[1]) return true;
     return is[0] === name && (STARS.some(([, each]) => each === name) || is[1] === word);
   });
-/** What a family has to tell by itself, such as a place in a cup. */
+/** What a family has to tell by itself, such as a place in a cup. Only the first time is a milestone. */
 export function tellCareer(session: Session, ...is: Milestone): void {
-  if (!isNeighbour(session)) session.of(playercareer).lines.push({ is, time: session.now });
+  const { lines } = session.of(playercareer);
+  const isNew = !lines.some((line) => String(line.is) === String(is));
+  if (isNew && !isNeighbour(session)) lines.push({ is, time: session.now });
 }
 
 /** The milestones of neighbours: worked out from the usual pace, not kept. */
