@@ -102,15 +102,18 @@ const linesOf = ({ world, player }: Session): Line[] => [
   ...world.shared(chat, player.server).lines,
   ...world.shared(chat, 0).lines,
 ];
+/** Adds a line, and drops the oldest beyond the last ones of its talk. */
+function add(lines: Line[], line: Line): void {
+  lines.push(line);
+  const same = lines.filter((each) => talkOf(each) === talkOf(line));
+  if (same.length > KEPT) lines.splice(lines.indexOf(same[0]!), 1);
+}
 function keep({ world, player }: Session, line: Line): void {
   const isBetween = line.to || line.channel === ChatChannel.CrossServer;
   const shared = world.shared(chat, isBetween ? 0 : player.server);
   const alive = new Set(shared.lines.filter(({ time }) => time > line.time - REST).map(talkOf));
-  const lines = shared.lines.filter((each) => !each.to || alive.has(talkOf(each)));
-  lines.push(line);
-  const same = lines.filter((each) => talkOf(each) === talkOf(line));
-  if (same.length > KEPT) lines.splice(lines.indexOf(same[0]!), 1);
-  shared.lines = lines;
+  shared.lines = shared.lines.filter((each) => !each.to || alive.has(talkOf(each)));
+  add(shared.lines, line);
 }
 function say(session: Session, line: Line): void {
   const { world } = session;
@@ -119,7 +122,7 @@ function say(session: Session, line: Line): void {
   for (const each of hearers(session, line)) {
     if (isBlocked(each, session) || (line.to && each === session)) continue;
     if (each.isOnline) each.push(CMD_RECV_CHAT_MSG, told);
-    else if (line.to && !isNeighbour(each)) homeOf(each).missed.push(line);
+    else if (line.to && !isNeighbour(each)) add(homeOf(each).missed, line);
   }
 }
 

@@ -165,7 +165,8 @@ function payWeek(world: World, server: number): void {
       .where({ layer: 0, type })
       .find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank)?.rewards;
   const guilds = new Map(allGuilds(world, server).map((guild) => [guild.id, guild]));
-  for (const [id, { week, hurt }] of Object.entries(world.shared(guildcopy, server).lives)) {
+  const { lives } = world.shared(guildcopy, server);
+  for (const [id, { week, hurt }] of Object.entries(lives)) {
     if (week !== weekOf(world.now)) continue;
     const place = ranking.find(({ guildId }) => guildId.id === Number(id))?.rank ?? 0;
     for (const [i, [who]] of bestOf(hurt, guilds.get(Number(id))).entries()) {
@@ -180,6 +181,8 @@ function payWeek(world: World, server: number): void {
       if (byKills) send(member, 'GuildBossKillRank', byKills, place);
     }
   }
+  // only payment still needed those of guilds that are gone
+  for (const id of Object.keys(lives).map(Number)) if (!guilds.has(id)) delete lives[id];
 }
 
 /** Bosses whose life a whole guild shares. */

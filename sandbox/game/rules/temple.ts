@@ -81,8 +81,9 @@ settle(
 function visit(world: World, server: number, visitors: number): void {
   const able = neighboursOf(world, server)
     .filter((each) => each.player.level >= OPEN_LEVEL && !seatOf(each))
-    .sort((a, b) => heroes.power(b) - heroes.power(a));
-  for (const each of able.slice(0, visitors)) {
+    .map((each) => ({ each, power: heroes.power(each) }))
+    .sort((a, b) => b.power - a.power);
+  for (const { each } of able.slice(0, visitors)) {
     const pos = SEATS[each.roll(SEATS.length)]!;
     const { count } = seatsOf(world, server)[pos]!;
     const { won } = fight(each, CopyType.Temple, lineUpOf(each, CopyType.Temple), guardian(pos, count, 1), TERMS);

@@ -16,18 +16,21 @@ const FOES = 2;
 export const hurtOf = ({ statistics }: Battle, before: number): number =>
   Math.min(before, Math.round(statistics[FOES]!.statistics[0]!.beHurtStatistics));
 
-const known = new Map<string, number>();
+/** What power is worth against each boss, and the day on which that was found out. */
+const known = new Map<string, { day: number; share: number }>();
 /** The damage that a neighbour does to a boss. One battle a day is really fought: the others follow from power. */
 export function strikeOf(session: Session, copyId: number, lineUp: number, maxLife: number): number {
   const { timeLimit: seconds, type } = copyTable.get(copyId)!;
-  const key = `${session.player.server}_${lineUp}_${dayOf(session.now)}`;
-  let share = known.get(key);
-  if (share === undefined) {
+  const day = dayOf(session.now);
+  const key = `${session.player.server}_${lineUp}`;
+  let last = known.get(key);
+  if (last?.day !== day) {
     const battle = fight(session, type, lineUpOf(session, type), wounded(lineUp, maxLife, maxLife), {
       seconds,
       isUnseen: true,
     });
-    known.set(key, (share = hurtOf(battle, maxLife) / Math.max(1, heroes.power(session))));
+    last = { day, share: hurtOf(battle, maxLife) / Math.max(1, heroes.power(session)) };
+    known.set(key, last);
   }
-  return Math.round(share * heroes.power(session) * (0.85 + session.random() * 0.3));
+  return Math.round(last.share * heroes.power(session) * (0.85 + session.random() * 0.3));
 }

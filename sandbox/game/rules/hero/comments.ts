@@ -144,10 +144,12 @@ export const comments: Family<Own, Shared> = {
       return [ownOf(session, heroId), sumsOf(session, heroId)];
     },
     'RPC_Role_Proxy.async_upvoteComment': (session, heroId, id, flag) => {
-      const { judged } = session.of(comments);
-      const comment = session.shared(comments).comments.find((each) => each.id === id && each.heroId === heroId);
-      if (!comment || judged.includes(id)) throw new Refusal('BadParameter');
-      judged.push(id);
+      const own = session.of(comments);
+      const { comments: all } = session.shared(comments);
+      const comment = all.find((each) => each.id === id && each.heroId === heroId);
+      if (!comment || own.judged.includes(id)) throw new Refusal('BadParameter');
+      // old comments make room for new ones
+      own.judged = [...own.judged.filter((known) => all.some((each) => each.id === known)), id];
       if (flag) comment.cmtGood++;
       else comment.cmtBad++;
       return [ownOf(session, heroId), record(THeroComment, comment)];
