@@ -48,8 +48,12 @@ export class Looker {
     address: string,
     isNew: boolean,
     samples: Record<string, string>,
+    size = '',
   ): Promise<Looker> {
-    const player = await Player.visit(browser, address);
+    const [width, height] = size.split('x').map(Number);
+    const player = await Player.visit(browser, address, async (page) => {
+      if (width && height) await page.setViewportSize({ width, height });
+    });
     const looker = new Looker(player, address, samples);
     if (isNew) await player.settleIn();
     else {

@@ -113,6 +113,7 @@ export function findFaults(keys: number[]): string[] {
       faults.add(`text squeezed to ${Math.round((100 * thing.width) / width)}%: ${said}`);
     else if (thing.autoSize === 'none' && lines.length > 1 && height > thing.height * 1.1)
       faults.add(`text higher than its box: ${said}`);
+    if (thing.text === '0/0') faults.add(`a goal of nothing: ${said}`);
     texts.push({ thing, ...place(thing) });
   }
 
@@ -144,6 +145,8 @@ export function findFaults(keys: number[]): string[] {
   };
   const screen = place(page.root);
   for (const [i, one] of texts.entries()) {
+    if (one.y < screen.y - 2 || one.y + one.height > screen.y + screen.height + 2)
+      faults.add(`text above or below the screen: "${one.thing.text!.slice(0, 30)}" in ${pathOf(one.thing)}`);
     if ((one.x < screen.x - 2 || one.x + one.width > screen.x + screen.width + 2) && !canCome(one.thing))
       faults.add(`text beyond the screen: "${one.thing.text!.slice(0, 30)}" in ${pathOf(one.thing)}`);
     for (const other of texts.slice(i + 1)) {

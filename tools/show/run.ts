@@ -7,10 +7,12 @@
  *
  * `--level 60` says how far the player has come; he is kept for the next time, `--new` begins anew.
  * `--days 7` moves the clock ahead by so many, to what runs then. It is always afternoon: at night much is closed.
+ * `--size 375x553` gives the page another shape, and the pictures a folder of their own.
  * `--press a,b` presses these parts before the picture; `--play 50` lets a robot press whatever can be pressed.
  * `--motion 8` lays the next eight seconds on a sheet, four pictures of each; `--every 0.5` takes fewer.
  */
 import { mkdirSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { PanelType } from '#core/screens/PanelType';
 import { DAY, HOUR, lastOf, ZONE } from '../../sandbox/game/time/calendar';
@@ -23,7 +25,6 @@ import { Robot } from './Robot';
 import { familyScreens, readSamples, type Screen, screenOf } from './screens';
 import { type Named, writeSheet } from './sheet';
 
-const OUT = 'build/show';
 /** When the servers' afternoon begins, and for how long screens are open that close at night. */
 const [AFTERNOON, OPEN] = [14 * HOUR, 8 * HOUR];
 const { values: options, positionals: names } = parseArgs({
@@ -32,12 +33,14 @@ const { values: options, positionals: names } = parseArgs({
     level: { type: 'string', default: '60' },
     new: { type: 'boolean', default: false },
     days: { type: 'string', default: '0' },
+    size: { type: 'string', default: '' },
     press: { type: 'string', default: '' },
     play: { type: 'string', default: '0' },
     motion: { type: 'string', default: '0' },
     every: { type: 'string', default: '0.25' },
   },
 });
+const OUT = join('build/show', options.size);
 const presses = options.press.split(',').filter(Boolean);
 const families = familyScreens();
 const wanted = new Map<string, Screen[]>();
@@ -98,7 +101,7 @@ async function look(screen: Screen, isAsked: boolean): Promise<Named | undefined
 }
 
 try {
-  looker = await Looker.enter(browser, address, !known.length, await readSamples());
+  looker = await Looker.enter(browser, address, !known.length, await readSamples(), options.size);
   for (const fault of looker.takeHeard()) console.log(`on the way to the home screen: ${fault}`);
   for (const [family, screens] of wanted) {
     const pictures = [];
