@@ -2,7 +2,10 @@
 import { expect, test } from 'vitest';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { Deed } from '#rules/missions/Deed';
+import { MissionType } from '#rules/missions/MissionType';
+import { CHAPTERS, SHOWN_FROM } from '#rules/warships/chapterTasks';
 import { copyPlaces, missionPlaces } from '#widgets/missionPlaces';
 import { Rows } from '../../tools/tables/Rows';
 import { readTables } from '../../tools/tables/schema';
@@ -25,15 +28,38 @@ function placeOf([kind = 0, copyId]: number[]): [module: ModuleType, panel?: Pan
   return copyPlaces.get(Number(rows.of('t_copy').find(({ code }) => code === copyId)?.type));
 }
 
+/** Tasks that come with an activity, at the level from which on players take part. */
+const activities = new Map([
+  [MissionType.Diary, ActivityType.Diary],
+  [MissionType.Target, ActivityType.Target],
+]);
+/** The level at which a task is offered at the earliest; undefined where time brings it, or another task. */
+function offeredAt(type: MissionType, needs: number[][]): number | undefined {
+  const activity = rows.of('t_active_template').find((row) => row.type === activities.get(type));
+  if (activity) return Number(activity.level);
+  // checkpoints ask for no level at first
+  return (
+    needs.find(([kind]) => kind === Deed.NeedsLevel)?.[1] ?? (needs[0]?.[0] === Deed.NeedsCheckpoint ? 1 : undefined)
+  );
+}
+
 test('no task asks for what is still closed', () => {
-  const early = rows.of('t_mission').flatMap(({ id, text, conditions, requestConditions }) => {
-    const level = parts(requestConditions).find(([kind]) => kind === Deed.NeedsLevel)?.[1];
+  const early = rows.of('t_mission').flatMap(({ id, type, text, conditions, requestConditions }) => {
+    const level = offeredAt(Number(type), parts(requestConditions));
     const [module, panel] = placeOf(parts(conditions)[0] ?? []) ?? [];
     if (!level || module === undefined) return [];
     const opens = Math.max(openingOf(ModuleType[module]), panel ? openingOf(PanelType[panel]) : 0);
     return opens > level ? [`${id} ${text}: from level ${level}, opens at ${opens}`] : [];
   });
   expect(early).toEqual([]);
+});
+
+test('the first tasks of the warships can be taken as soon as their button shows', () => {
+  const first = rows
+    .of('t_mission')
+    .filter(({ type, extend }) => type === MissionType.Warship && extend === CHAPTERS[0]);
+  const needs = new Set(first.map(({ requestConditions }) => requestConditions));
+  expect([...needs]).toEqual([`${Deed.NeedsCheckpoint}#${SHOWN_FROM - 1}#0`]);
 });
 
 /** The worth of one piece in diamonds, from shop prices and from what items can be exchanged for. */

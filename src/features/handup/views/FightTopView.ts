@@ -17,7 +17,7 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { ENERGY } from '#rules/copies/voyages';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { CHAPTERS, chapterTasks } from '#rules/warships/chapterTasks';
+import { CHAPTERS, chapterTasks, SHOWN_FROM } from '#rules/warships/chapterTasks';
 import { ModuleButtonManager } from '#ui/controllers/ModuleButtonManager';
 import type { TopIconItem as CellFields, Top } from '#ui/fields/Fight';
 import { redDots } from '#ui/hooks/redDots';
@@ -36,7 +36,6 @@ const BEHIND = 3;
 const AHEAD = 2;
 /** How far the party stands from the small map's corner. */
 const CORNER = 30;
-const HERO_ROAD_FROM = 8;
 /** Shortcuts that are also shown during a battle. */
 const IN_COPY = [8, 2, 3];
 /** The last reward of the warship's tasks, shown on their button. */
@@ -156,7 +155,7 @@ export class FightTopView extends BaseModule<Top> {
   /** Shows how many of the chapter's warship tasks are done. */
   private showHeroRoad(): void {
     const chapter =
-      Cache.zhanjian?.zhanjianInfo && Cache.handup.id >= HERO_ROAD_FROM ? Cache.zhanjian.currentChapter : undefined;
+      Cache.zhanjian?.zhanjianInfo && Cache.handup.id >= SHOWN_FROM ? Cache.zhanjian.currentChapter : undefined;
     const { c_zhanjian, heroRoadPanel } = this.view;
     c_zhanjian.selectedPage = chapter ? 'shown' : 'heroRoad';
     if (!chapter) return;
