@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Tween } from '../stage/Tween';
 import { GComponent } from './GComponent';
 import { GProgressBar } from './GProgressBar';
@@ -41,4 +41,14 @@ test('a bar is empty until it has a value', () => {
   expect(part.visible).toBe(false);
   bar.value = 50;
   expect([part.visible, part.width]).toEqual([true, 50]);
+});
+
+test('a bar without a goal says nothing, not 0/0', () => {
+  const bar = new GProgressBar();
+  const title = vi.spyOn(bar, 'title', 'set');
+  bar.max = 0;
+  bar.value = 0;
+  expect(title).toHaveBeenLastCalledWith('');
+  bar.max = 4;
+  expect(title).toHaveBeenLastCalledWith('0/4');
 });

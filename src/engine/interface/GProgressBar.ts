@@ -78,7 +78,8 @@ export class GProgressBar extends GComponent {
       case 'max':
         return `${Math.round(this.most)}`;
       default:
-        return `${Math.round(value)}/${Math.round(this.most)}`;
+        // without a goal there is nothing to tell
+        return this.most ? `${Math.round(value)}/${Math.round(this.most)}` : '';
     }
   }
 }
