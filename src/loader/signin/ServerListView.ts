@@ -35,20 +35,22 @@ export class ServerListView {
     if (!answer || this.view.isDisposed || this.shown !== type) return;
     const servers = answer.data ?? [];
     this.view.txt_none.visible = !servers.length;
-    fill(this.view.serverListR, servers, (item, server) => {
+    const show = (item: GButton, server: ServerEntry): void => {
       const { serverName, status } = item as GButton & CellR;
       serverName.text = server.name;
       status.selectedIndex = statusOf(server);
-    });
+    };
+    const chosen = servers.findIndex(({ id }) => id === LoginCache.selectData?.id);
+    fill(this.view.serverListR, servers, show, chosen);
   }
 }
 
-function fill<T>(list: GList, data: T[], show: (item: GButton, entry: T) => void): void {
+function fill<T>(list: GList, data: T[], show: (item: GButton, entry: T) => void, chosen = 0): void {
   list.removeChildrenToPool();
   for (const entry of data) {
     const item = list.addItemFromPool() as GButton;
     item.data = entry;
     show(item, entry);
   }
-  list.setSelectedIndex(0);
+  list.setSelectedIndex(chosen);
 }
