@@ -33,7 +33,6 @@
     const at = `level=${query.get('stage')}&checkpoint=${query.get('checkpoint') ?? ''}`;
     request.open('POST', `sandbox/stage?account=${encodeURIComponent(account)}&${at}`, false);
     request.send();
-    if (request.status >= 400) alert(`stage=${query.get('stage')}: ${request.responseText}`);
   }
 
   const LOOK = `

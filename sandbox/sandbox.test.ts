@@ -129,6 +129,14 @@ test.each(['{"clockAhead":1e300}', '{"clockAhead":31536000000000}', '{"clockAhea
   },
 );
 
+test.each(['stage=120', 'stage=abc', 'stage=20&checkpoint=9999', 'place=shell'])(
+  'the page says that %s is nothing it knows, instead of beginning without it',
+  async (words) => {
+    const answer = await fetch(`${sandbox.address}?account=lost&${words}`);
+    expect([answer.status, await answer.text()]).toEqual([400, expect.stringContaining(words.split('&').at(-1)!)]);
+  },
+);
+
 test('who hangs up in the middle of a request disturbs nobody', async () => {
   const told = vi.spyOn(console, 'error');
   const complaint = new Promise<void>((heard) => told.mockImplementation(() => heard()));

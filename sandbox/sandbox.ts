@@ -6,6 +6,7 @@ import { readFileSync } from 'node:fs';
 import { createServer, type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
+import { checkpointTable } from '#core/tables/t_checkpoint';
 import { type Conditions, change, usualConditions } from './conditions';
 import { enterFolder } from './enterFolder.mjs';
 import { Files } from './files';
@@ -94,6 +95,11 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     if (till.serve(address, request, response) || office.serve(address, response, port)) return;
     if (await workshop.serve(address, request, response)) return;
     if (await serveOwn(address, request, response, world, tickets, () => gate.beat())) return;
+    const refusal = refusalOf(address);
+    if (refusal) {
+      response.writeHead(400, { 'content-type': 'text/plain; charset=utf-8' }).end(refusal);
+      return;
+    }
     if (!options.fallback && servePlace(address, response, site)) return;
     if (await files.serve(address, request, response)) return;
     if (options.fallback) options.fallback(request, response);
@@ -125,6 +131,17 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
       leave();
     },
   };
+}
+
+const isStage = (level: number): boolean => Number.isInteger(level) && level > 0 && level <= MOST_LEVEL;
+/** Says what the page's address asks for in vain: else the game would begin as if nothing had been asked. */
+function refusalOf({ pathname, searchParams }: URL): string | undefined {
+  if (pathname !== '/') return undefined;
+  const [place, stage, checkpoint] = ['place', 'stage', 'checkpoint'].map((word) => searchParams.get(word));
+  if (place && !PLACES.has(place)) return `place=${place}: there are ${[...PLACES.keys()].join(', ')}`;
+  if (stage && !isStage(Number(stage))) return `stage=${stage}: levels go from 1 to ${MOST_LEVEL}`;
+  if (checkpoint && !checkpointTable.get(Number(checkpoint))) return `checkpoint=${checkpoint}: there is none`;
+  return undefined;
 }
 
 /** The game inside a container or shell, which a script plays. It must come before all others. */
@@ -162,10 +179,9 @@ async function serveOwn(
     response.end(JSON.stringify(players.of(searchParams.get('account') ?? '')));
   } else if (pathname === '/sandbox/stage' && request.method === 'POST') {
     const [account, level] = [searchParams.get('account') ?? '', Number(searchParams.get('level'))];
-    const isStage = account && Number.isInteger(level) && level > 0 && level <= MOST_LEVEL;
-    if (isStage) welcome(world, account, level, Number(searchParams.get('checkpoint')));
-    if (isStage) response.writeHead(204).end();
-    else response.writeHead(400).end(`levels go from 1 to ${MOST_LEVEL}`);
+    const isKnown = account && isStage(level);
+    if (isKnown) welcome(world, account, level, Number(searchParams.get('checkpoint')));
+    response.writeHead(isKnown ? 204 : 400).end();
   } else if (pathname === '/sandbox/conditions' && request.method === 'POST') {
     let body = '';
     for await (const part of request) body += part;
