@@ -269,7 +269,9 @@ export class GuideController extends BaseController {
   }
   /** Lets a guide that has lost its player begin anew. */
   private seek(guide: Guide): void {
-    this.lost = Cache.story.isFree && !ControllerManager.isGoing ? this.lost + 1 : 0;
+    if (Cache.story.isFree && !ControllerManager.isGoing) this.lost++;
+    // during the opening, who hurries from battle to battle is never free for long
+    else if (Cache.mission.isCompleteGuide) this.lost = 0;
     if (this.lost < (guide.steps.length ? LOST : AGAIN)) return;
     this.lost = 0;
     const all = stepsOf(guide.guideId);

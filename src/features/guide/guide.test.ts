@@ -242,6 +242,22 @@ test('who goes elsewhere while the screen of a lesson is on its way is led there
   Dispatcher.off(LocalEventName.MissionTaken, taken, taken);
 });
 
+test('who hurries from battle to battle during the opening is led back to it all the same', () => {
+  const taken = vi.fn();
+  Dispatcher.on(LocalEventName.MissionTaken, taken, taken);
+  Object.assign(Cache.mission, { isCompleteGuide: false });
+  Dispatcher.raise(LocalEventName.MissionGuideUpdate, { guideId: 100030, missionId: 10003 });
+  for (let battles = 0; battles < 8; battles++) {
+    pass(2000);
+    Object.assign(Cache.story, { isFree: false });
+    pass(4000);
+    Object.assign(Cache.story, { isFree: true });
+  }
+  expect(taken.mock.calls).toContainEqual([10003]);
+  Object.assign(Cache.mission, { isCompleteGuide: true });
+  Dispatcher.off(LocalEventName.MissionTaken, taken, taken);
+});
+
 test('a step that leaves the choice to a view which makes none is reported', () => {
   const report = vi.spyOn(Framework, 'logError').mockReturnValue();
   const [row] = guideTable.where({ guideId: TOUR.guideId });
