@@ -7,6 +7,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { copyTable } from '#core/tables/t_copy';
 import { timer } from '#engine/stage/Timer';
+import { CopyType } from '#rules/copies/CopyType';
 import { getCompleteCondition, type MissionCondition } from '#rules/missions/conditions';
 import { Deed } from '#rules/missions/Deed';
 import { ViewManager } from '#ui/ViewManager';
@@ -20,8 +21,7 @@ const COPY = new Set<number>([Deed.Copy, Deed.CopyToday, Deed.CopyEver, Deed.Cop
 const RECHARGE = new Set<number>([416, Deed.Recharge]);
 /** Gains come from the march itself, which begins anew. */
 const MARCH = new Set<number>([Deed.IdleGains, 320]);
-/** The realm that guilds explore is entered from their hall. */
-const [GUILD_REALM, REALM_EXPLORED] = [701, 1012];
+const REALM_EXPLORED = 1012;
 /** Bets on the weekly cup: there is nothing to show before its state has arrived. */
 const WEEKLY_BET = 329;
 /** Where pages begin: no daily copy is chosen, robots show their first page. */
@@ -33,7 +33,8 @@ const UNTIL_THERE = 200;
 
 function placeOf({ type, num }: MissionCondition): [module: ModuleType, panel?: PanelType] | undefined {
   if (type === Deed.Purchase) return [ModuleType.ShopMarket, shopPlaces.get(num)?.[0]];
-  if (type === Deed.CopyToday && num === GUILD_REALM) return [ModuleType.Guild];
+  // the realm that guilds explore is entered from their hall
+  if (type === Deed.CopyToday && copyTable.get(num)?.type === CopyType.GuildRealm) return [ModuleType.Guild];
   return COPY.has(type) ? copyPlaces.get(copyTable.get(num)?.type ?? num) : missionPlaces.get(type);
 }
 function goToBattle(type: number): void {

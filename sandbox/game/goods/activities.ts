@@ -7,6 +7,7 @@ import {
   SActiveTemplateList,
   SActiveTemplateUpdate,
 } from '#protocol/activity';
+import { Update } from '#rules/activities/ActiveTemplateCache';
 import { FOREVER } from '#rules/activities/ActivityType';
 import type { Reward } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from '../family';
@@ -15,9 +16,6 @@ import { DAY, dayOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
 import { present } from './bag';
-
-const ADDED = 1;
-const REMOVED = 3;
 
 /** The day on which the present run of an activity began; some count from the role's first day, others the server's. */
 function beginning({ serverDay, roleDay, again, every }: ActiveTemplateRow, day: number): number {
@@ -161,11 +159,11 @@ export const activities: Family<State, Shared> = {
     };
     const gone = Object.keys(state.told).map(Number);
     tellOf(
-      REMOVED,
+      Update.Delete,
       gone.filter((id) => !(id in now)).map((config_id) => record(SActiveTemplateInfo, { config_id })),
     );
     tellOf(
-      ADDED,
+      Update.Add,
       runs.filter(({ config_id, openDt }) => state.told[config_id] !== openDt),
     );
     state.told = now;

@@ -10,7 +10,7 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
-import { PayType } from '#rules/recharge/PayType';
+import { PayType, YUAN } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { VipConfig } from '#rules/recharge/VipConfig';
 import { type Family, Refusal, tell } from '../family';
@@ -207,5 +207,5 @@ sell(
 );
 
 // missions count whole yuan
-facts.set(Deed.Recharge, (session) => Math.floor(paid(session).total / 10));
-facts.set(Deed.RechargeToday, (session) => Math.floor(paid(session).today / 10));
+facts.set(Deed.Recharge, (session) => Math.floor(paid(session).total / YUAN));
+facts.set(Deed.RechargeToday, (session) => Math.floor(paid(session).today / YUAN));

@@ -6,7 +6,7 @@ import { CMD_PLAYER_SHOP, CMD_SHOPS_INFO, SPlayerShop, SShopItem, SShopsInfo } f
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { Deed } from '#rules/missions/Deed';
-import { isOffered, piecesOf, ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
+import { isOffered, MOST_AT_ONCE, piecesOf, ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { type Family, Refusal, tell } from '../family';
 import { vipOf } from '../people/player';
 import type { Session } from '../Session';
@@ -22,7 +22,6 @@ const LAID_OUT: Record<number, number> = {
   [ShopCode.TreasureSeeking]: 6,
   [ShopCode.CrossArena]: 6,
 };
-const MOST_AT_ONCE = 999;
 
 interface Shop {
   /** Sell ids on offer, where they change. */

@@ -28,7 +28,7 @@ import { TPlayerRole, TPlayerSkill } from '#protocol/playerrows';
 import { CMD_PLAYER_SKILL_INFO, CMD_PLAYER_SKILL_UPDATE, SPlayerSkillInfo, SUpdateSkill } from '#protocol/role';
 import { CopyType } from '#rules/copies/CopyType';
 import { SHARE } from '#rules/heroes/AttrInfo';
-import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { AttrUtil, WORTH } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { MONENG } from '#rules/heroes/mayWear';
 import { skillsAt } from '#rules/heroes/skillsAt';
@@ -89,7 +89,6 @@ const FIRST_HEROES: [heroId: number, pos: number][] = [
 ];
 /** The first hero whom the player adds to the line-up. */
 const NEWCOMER = 10101;
-const WORTH = { life: 0.2, attack: 3.6, defence: 3.6 };
 
 const usualGrowth = new Map<string, HeroStarRow | undefined>();
 /**
@@ -178,7 +177,7 @@ export const codedAttributes = (attributes: SFightAttribute): Record<number, num
   Object.fromEntries(AttrUtil.attrMap.map((name, code) => [code, attributes[name]]));
 export const combatOf = (hero: Fighter): number => powerOf(attributesOf(hero));
 function powerOf({ maxLife, attack, defence }: SFightAttribute): number {
-  return Math.floor(maxLife * WORTH.life + attack * WORTH.attack + defence * WORTH.defence);
+  return Math.floor(maxLife * WORTH[0]! + attack * WORTH[1]! + defence * WORTH[2]!);
 }
 
 export type Gear = 'worn' | 'mech';

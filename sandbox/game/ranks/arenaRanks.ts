@@ -1,4 +1,6 @@
 import { Identity } from '#net/Identity';
+import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import type { Family } from '../family';
 import { neighboursOf, zealOf } from '../people/neighbours';
 import { identityOf } from '../people/player';
@@ -22,7 +24,7 @@ export interface Contestant {
  */
 export const STRANGERS = 600;
 export const START = 1000;
-export const OPEN_LEVEL = 6;
+export const openLevel = (): number => CopyConfig.getCfgByCopyType(CopyType.Arena)!.openLevel;
 /** How far points lie apart when a season ends, and how much of that is there when it begins. */
 const SPREAD = 1000;
 const KEPT = 0.35;
@@ -71,7 +73,8 @@ export const playersInArena = (world: World, server: number): Session[] =>
 
 /** All of a server, the best first. */
 export function arenaList(world: World, server: number, now = world.now): Contestant[] {
-  const known = neighboursOf(world, server).filter(({ player }) => player.level >= OPEN_LEVEL);
+  const least = openLevel();
+  const known = neighboursOf(world, server).filter(({ player }) => player.level >= least);
   const all = [...playersInArena(world, server), ...known].map(identityOf);
   for (let number = 1; number <= STRANGERS; number++) all.push(new Identity(1, 1, server, number));
   return all.map((who) => ({ who, score: scoreOf(world, who, now) })).sort((a, b) => b.score - a.score);

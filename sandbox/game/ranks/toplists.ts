@@ -2,7 +2,7 @@ import type { LetterName } from '#core/tables/t_letter';
 import { record } from '#net/records';
 import { SToplist, TToplist } from '#protocol/toplist';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
-import { Toplist } from '#rules/ranks/Toplist';
+import { LAST_PLACE, Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { type Family, Refusal } from '../family';
 import { send } from '../goods/letters';
@@ -13,13 +13,12 @@ import type { Session } from '../Session';
 import type { World } from '../World';
 
 type Row = Partial<TToplist>;
-const SHOWN = 100;
 const lists = new Map<number, (world: World, server: number) => Row[]>();
 /** How many rows the page gets, if not the usual number. */
 const lengths = new Map<number, number>();
 
 /** A ranking whose rows are worked out when somebody asks. Rows may name their place, when some places are free. */
-export function rankRows(type: number, rows: (world: World, server: number) => Row[], shown = SHOWN): void {
+export function rankRows(type: number, rows: (world: World, server: number) => Row[], shown = LAST_PLACE): void {
   lists.set(type, rows);
   lengths.set(type, shown);
 }

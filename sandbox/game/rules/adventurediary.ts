@@ -5,6 +5,7 @@ import { record } from '#net/records';
 import { CMD_ACTIVE_ADVENTRUE_DAIRY, SActiveAdventureDairy } from '#protocol/festival';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { MissionType } from '#rules/missions/MissionType';
+import { YUAN } from '#rules/recharge/PayType';
 import { type Family, Refusal, tell } from '../family';
 import { claim, during, findRun, runOfType } from '../goods/activities';
 import { earn, sendLeft } from '../goods/letters';
@@ -48,7 +49,7 @@ const diary = during<Diary>(
     const levels = levelRows().filter((row) => row.level <= level && !state.levels.includes(row.id));
     const payments = activeRechargeRewardTable
       .where({ activeId: state.activeId })
-      .filter(({ amount, giftId }) => amount * 10 <= state.paid && !state.payments.includes(giftId));
+      .filter(({ amount, giftId }) => amount * YUAN <= state.paid && !state.payments.includes(giftId));
     sendLeft(
       session,
       'DiaryLeft',
@@ -104,7 +105,7 @@ export const adventurediary: Family<object> = {
       const row = activeRechargeRewardTable.where({ activeId }).find(({ giftId }) => giftId === id);
       if (!row) throw new Refusal('RowMissing');
       const { paid, payments } = diary(session);
-      claim(session, payments, id, paid >= row.amount * 10, row.rewards);
+      claim(session, payments, id, paid >= row.amount * YUAN, row.rewards);
       tellDiary(session);
     },
   },

@@ -12,6 +12,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { DressType } from '#rules/player/DressType';
+import { LIKES, LISTED } from '#rules/ranks/arena';
 import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { type Family, Refusal } from '../family';
@@ -32,7 +33,7 @@ import {
   halveScores,
   joinArena,
   moveScores,
-  OPEN_LEVEL,
+  openLevel,
   playersInArena,
   START,
   STRANGERS,
@@ -57,8 +58,6 @@ interface Shared {
 }
 const COPY = 401;
 const TERMS = { seconds: 180, byLife: true };
-const LISTED = 100;
-const LIKES = 10;
 const FIRST_PLACE = 2001;
 /** The server hears of places up to this one. */
 const FAMOUS = 100;
@@ -241,7 +240,7 @@ export const arena: Family<State, Shared> = {
           challengeCount: fights,
           reward: Object.fromEntries(claimed.map((count) => [count, 1])),
           endTime: weekOf(session.now) + 7 * DAY,
-          fights: session.player.level < OPEN_LEVEL ? [] : rivalsOf(session),
+          fights: session.player.level < openLevel() ? [] : rivalsOf(session),
         }),
       ];
     },
@@ -254,7 +253,7 @@ export const arena: Family<State, Shared> = {
       const { world, player } = session;
       // a second request for the same battle isn't paid again
       if (showAgain(session, COPY)) return;
-      if (player.level < OPEN_LEVEL) throw new Refusal('LevelTooLow');
+      if (player.level < openLevel()) throw new Refusal('LevelTooLow');
       if (!session.of(arena).rivals.includes(sign)) throw new Refusal('RankChanged');
       const foe = foeOf(find(world, Identity.parse(sign)), CopyType.Arena);
       enter(session, COPY, { foe, byLife: true, goal: sign });

@@ -3,7 +3,7 @@ import { assistantDailyRewardsTable } from '#core/tables/t_assistant_daily_rewar
 import { assistantMissionTable } from '#core/tables/t_assistant_mission';
 import { record } from '#net/records';
 import { CMD_PLAYER_ASSISTANT_INFO, SAssistantInfo, SPlayerAssistantInfo } from '#protocol/assistant';
-import { GIFTS_A_DAY } from '#rules/player/assistants';
+import { AssistantTaskType, DONE, GIFTS_A_DAY, Operate } from '#rules/player/assistants';
 import { type Family, Refusal, tell } from '../family';
 import { pay } from '../goods/bag';
 import { earn } from '../goods/letters';
@@ -17,14 +17,8 @@ import { period } from '../time/periods';
 const STEP = 20;
 /** Time between a reward and the next task. */
 const PAUSE = 12 * HOUR;
-const HAND_IN = 3;
 /** The first task is the welcome: it doesn't come again. */
 const AGAIN_FROM = 2;
-enum Operate {
-  Complete = 1,
-  Claim = 2,
-}
-const DONE = 2;
 
 interface State {
   types: Record<number, { experience: number; level: number }>;
@@ -92,7 +86,7 @@ export const assistant: Family<State> = {
       if (!row || task.id !== id || task.from > session.now || isDone !== (operate === Operate.Claim))
         throw new Refusal('BadParameter');
       if (operate === Operate.Complete) {
-        if (row.kind === HAND_IN) pay(session, row.items);
+        if (row.kind === AssistantTaskType.Commit) pay(session, row.items);
         task.status = DONE;
       } else {
         const rows = assistantMissionTable.all();

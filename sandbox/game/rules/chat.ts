@@ -16,7 +16,7 @@ import {
   SLastestChatRecords,
 } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
-import { isLine, TYPED } from '#rules/chat/line';
+import { isLine, KEPT, NOWHERE, TYPED } from '#rules/chat/line';
 import { type Family, Refusal, tell } from '../family';
 import { announce } from '../people/announce';
 import { guildOf, membersOf } from '../people/guilds';
@@ -28,7 +28,6 @@ import { DAY, dayOf } from '../time/calendar';
 import type { World } from '../World';
 import { isBlocked, partedAt } from './friend';
 
-const KEPT = 30;
 /** A private talk is over when nobody has written for so long: pages show ten of them at most. */
 const REST = 30 * DAY;
 /** How many beats of the server pass between two lines of neighbours: about three minutes. */
@@ -37,7 +36,6 @@ const SILENCE = 18;
 const THINKS = 2500;
 const OVERHEARD = 8;
 const PAUSE = 200_000;
-const NOWHERE = -1;
 /** Channels in which neighbours speak, the world more often than others. */
 const OPEN: readonly number[] = [ChatChannel.World, ChatChannel.World, ChatChannel.Province, ChatChannel.CrossServer];
 

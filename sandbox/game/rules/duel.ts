@@ -1,3 +1,4 @@
+import { copyTable } from '#core/tables/t_copy';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { CMD_COMPLETE_COMPARENOTES, SCompleteCompareNotes } from '#protocol/copyresult';
@@ -8,6 +9,7 @@ import {
   SPlayerCompareNotesVerifyRespond,
 } from '#protocol/duel';
 import { CopyType } from '#rules/copies/CopyType';
+import { INVITATION } from '#rules/copies/duel';
 import { type Family, Refusal, tell } from '../family';
 import { type Battle, type Film, fightPerson, foeOf, play } from '../fights/battle';
 import { enter, settle, showBattle } from '../fights/copies';
@@ -16,7 +18,6 @@ import { find, miniOf, personOf } from '../people/people';
 import { identityOf } from '../people/player';
 import { isStranger } from '../people/strangers';
 import type { Session } from '../Session';
-import { MINUTE } from '../time/calendar';
 import type { World } from '../World';
 
 interface State {
@@ -34,8 +35,6 @@ interface Room {
   awaits: number;
 }
 const COPY = 1801;
-const OPEN_LEVEL = 8;
-const ANSWER = 10 * MINUTE;
 const TERMS = { seconds: 180, byLife: true };
 /** The duels are between players of any two servers. */
 const EVERYWHERE = 0;
@@ -51,7 +50,7 @@ const playedOf = (world: World, { id }: Identity): Session | undefined => {
 };
 const invitationOf = (session: Session): SPlayerCompareNotesVerifyRequest | null => {
   const { invitation } = session.of(duel);
-  if (!invitation || session.now - invitation.time >= ANSWER) return null;
+  if (!invitation || session.now - invitation.time >= INVITATION) return null;
   const requester = playedOf(session.world, Identity.parse(invitation.from));
   if (!requester) return null;
   const values = { requesterPlayerInfo: miniOf(requester), startTime: invitation.time };
@@ -98,7 +97,7 @@ export const duel: Family<State, { rooms: Record<string, Room> }> = {
       session.of(duel).isAsked = isAsked;
     },
     'RPC_CompareNotes_Proxy.async_requestCompareNotes': (session, who) => {
-      if (session.player.level < OPEN_LEVEL) throw new Refusal('LevelTooLow');
+      if (session.player.level < copyTable.get(COPY)!.openLevel) throw new Refusal('LevelTooLow');
       if (who.id === session.player.id) throw new Refusal('CannotSelf');
       const other = isStranger(who) ? undefined : playedOf(session.world, who);
       if (!other) return [true];

@@ -2,6 +2,7 @@ import { type FirstRechargeRow, firstRechargeTable } from '#core/tables/t_first_
 import { record } from '#net/records';
 import { CMD_FIRST_RECHARGE_DATA, SFirstRechargeData } from '#protocol/recharge';
 import { FirstRecharge } from '#rules/recharge/firstRecharge';
+import { YUAN } from '#rules/recharge/PayType';
 import { type Family, Refusal, tell } from '../family';
 import { claim } from '../goods/activities';
 import { sendLeft } from '../goods/letters';
@@ -20,7 +21,7 @@ interface Today {
   got: number[];
 }
 const rows = (type: FirstRecharge): readonly FirstRechargeRow[] => firstRechargeTable.where({ type });
-const isPaid = (sum: number, { amount }: FirstRechargeRow): boolean => sum >= amount * 10;
+const isPaid = (sum: number, { amount }: FirstRechargeRow): boolean => sum >= amount * YUAN;
 
 /** What was earned and not claimed comes by letter. */
 const today = period<Today>({
@@ -40,7 +41,7 @@ const today = period<Today>({
 function reach(session: Session): void {
   const { reached } = session.of(firstrecharge);
   for (const row of rows(FirstRecharge.Super))
-    if (isPaid(paid(session).total, row)) reached[row.amount * 10] ??= session.now;
+    if (isPaid(paid(session).total, row)) reached[row.amount * YUAN] ??= session.now;
 }
 function infoOf(session: Session): SFirstRechargeData {
   reach(session);
@@ -53,7 +54,7 @@ function infoOf(session: Session): SFirstRechargeData {
 const tellState = (session: Session): void => session.push(CMD_FIRST_RECHARGE_DATA, infoOf(session));
 
 function isDue(session: Session, { amount, day }: FirstRechargeRow): boolean {
-  const since = session.of(firstrecharge).reached[amount * 10];
+  const since = session.of(firstrecharge).reached[amount * YUAN];
   return !!since && dayNumber(session.now) - dayNumber(since) + 1 >= day;
 }
 

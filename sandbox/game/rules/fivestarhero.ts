@@ -1,6 +1,7 @@
 import { fiveStarHeroGiftTable } from '#core/tables/t_five_star_hero_gift';
 import { record } from '#net/records';
 import { CMD_FIVE_STAR_HERO_GIFT_DATA, SFiveStarHeroGift } from '#protocol/welfare';
+import { WON_STARS } from '#rules/recharge/heroOffers';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { type Family, Refusal, tell } from '../family';
@@ -14,7 +15,6 @@ interface Today {
   isOpened: boolean;
   bought: Record<number, number>;
 }
-const STARS = 5;
 const today = period<Today>({
   name: 'fivestarhero',
   start: ({ now }) => dayOf(now),
@@ -50,7 +50,7 @@ sell(
     const gift = giftOf(productId);
     if (!gift) return undefined;
     const { best } = session.of(heroes);
-    if (!Object.values(best).some((star) => star >= STARS)) throw new Refusal('ConditionNotMet');
+    if (!Object.values(best).some((star) => star >= WON_STARS)) throw new Refusal('ConditionNotMet');
     if ((today(session).bought[gift.id] ?? 0) >= gift.limit) throw new Refusal('BuyLimit');
     return RechargeConfig.getCfgById(productId);
   },

@@ -2,13 +2,13 @@ import { featurePreviewTable } from '#core/tables/t_feature_preview';
 import { openTable } from '#core/tables/t_open';
 import { record } from '#net/records';
 import { CMD_PLAYER_FEATURE_PREVIEW_INFO, SPlayerFeaturePreviewInfos } from '#protocol/daily';
+import { StageState } from '#rules/activities/stages';
 import { Deed } from '#rules/missions/Deed';
 import { type Family, Refusal, tell } from '../family';
 import { claim } from '../goods/activities';
 import { facts } from '../people/facts';
 import type { Session } from '../Session';
 
-const CLAIMED = 2;
 /** Missions know the same facts by other numbers. */
 const FACTS: Record<number, Deed> = { 1: Deed.NeedsLevel, 2: Deed.NeedsCheckpoint, 3: Deed.NeedsServerDay };
 
@@ -21,7 +21,9 @@ function isOpen(session: Session, openId: number): boolean {
 }
 const infoOf = (session: Session): SPlayerFeaturePreviewInfos => {
   const { claimed } = session.of(functionpreview);
-  return record(SPlayerFeaturePreviewInfos, { rewardInfo: Object.fromEntries(claimed.map((id) => [id, CLAIMED])) });
+  return record(SPlayerFeaturePreviewInfos, {
+    rewardInfo: Object.fromEntries(claimed.map((id) => [id, StageState.Claimed])),
+  });
 };
 
 /** A present for each feature that has opened. */

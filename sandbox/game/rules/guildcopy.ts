@@ -15,6 +15,7 @@ import {
 } from '#protocol/guild';
 import { SGuildRankInfo, SPlayerRankInfo, SRanks } from '#protocol/pvp';
 import { CopyType } from '#rules/copies/CopyType';
+import { BossReward } from '#rules/guild/BossReward';
 import { attemptsSold } from '#rules/guild/bossAttempts';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { isGuildBossReckoned } from '#rules/hours';
@@ -62,7 +63,6 @@ interface State {
 const COPY = 501;
 const TAKEN = 90_000;
 const RALLY = 3002;
-const [BY_HURT, BY_KILLS] = [3, 4];
 /** A neighbour fights twice a day; a guild of strangers kills a boss every so many hours. */
 const NEIGHBOUR_HOURS = 12;
 const CROWD_HOURS = 16;
@@ -175,8 +175,8 @@ function payWeek(world: World, server: number): void {
       // whoever has fought for another guild since theirs was disbanded is ranked there
       const isElsewhere = now && now.id !== Number(id) && who in lifeOf(member, now).hurt;
       if (isNeighbour(member) || isElsewhere) continue;
-      const byHurt = bandOf(BY_HURT, i + 1);
-      const byKills = bandOf(BY_KILLS, place);
+      const byHurt = bandOf(BossReward.Hurt, i + 1);
+      const byKills = bandOf(BossReward.Kills, place);
       if (byHurt) send(member, 'GuildBossRank', byHurt, i + 1);
       if (byKills) send(member, 'GuildBossKillRank', byKills, place);
     }

@@ -17,9 +17,10 @@ import {
 import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copyresult';
 import { CMD_QUICK_HANG_UP_PROP } from '#protocol/player';
 import { SIntIntMap } from '#protocol/value';
-import { CHECKPOINT, getCrossAwardList, PlotKind, supportOf } from '#rules/campaign/CheckpointConfig';
+import { CHECKPOINT, getCrossAwardList, PlotKind, SUPPORTED, supportOf } from '#rules/campaign/CheckpointConfig';
 import { QUICK_PRIVILEGE, quickBattlePrice } from '#rules/campaign/quickBattles';
 import { CopyType } from '#rules/copies/CopyType';
+import { PropKind } from '#rules/items/ItemType';
 import type { Reward } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -44,9 +45,6 @@ import { period } from '../time/periods';
 import { hasPrivilege } from './recharge/recharge';
 import { asksAboutEnergy, intoTank } from './voyage';
 
-const IDLE_CARD = 56;
-/** The kind of challenge with a hero lent by the story. */
-const SUPPORTED = 2;
 const PLACES = [1, 2, 3, 4, 5];
 /** A won checkpoint is worth so much marching. */
 const WIN_MINUTES = 60;
@@ -190,7 +188,7 @@ settle(CopyType.MainLine, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
   return record(SCompleteCheckpointCopy, { reward });
 });
 
-uses.set(IDLE_CARD, (session, { effectEx }, count) => {
+uses.set(PropKind.IdleCard, (session, { effectEx }, count) => {
   const maps = gather(session, findsOf(session, effectEx * count));
   session.push(CMD_QUICK_HANG_UP_PROP, record(SIntIntMap, { maps }));
 });

@@ -6,7 +6,7 @@ import { SIntIntMap } from '#protocol/value';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { readRewards } from '#rules/items/rewardText';
 import { heroOnSale, SALE_SEEN, SKIN_DAY } from '#rules/recharge/heroOffers';
-import { PayType } from '#rules/recharge/PayType';
+import { PayType, YUAN } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import { type Family, Refusal, tell } from '../family';
 import { runOf, runOfType } from '../goods/activities';
@@ -69,7 +69,7 @@ sell(
     const pack = activeGiftTable.where({ activeId: run.config_id }).find(({ id }) => id === productId);
     if (!pack) return undefined;
     if (session.of(heroexperience).sale[pack.id]) throw new Refusal('BuyLimit');
-    return RechargeConfig.getCfgByTypeAndRecharge(ActivityType.HeroSale, pack.price * 10);
+    return RechargeConfig.getCfgByTypeAndRecharge(ActivityType.HeroSale, pack.price * YUAN);
   },
   (session, order) => {
     const pack = activeGiftTable.get(order.productId)!;

@@ -1,3 +1,4 @@
+import { OpenConfig } from '#core/config/OpenConfig';
 import { discountGiftTable } from '#core/tables/t_discount_gift';
 import { record } from '#net/records';
 import { CMD_DISCOUNT_GIFT, CMD_NEW_DISCOUNT_GIFT, SDiscountGift, SGift } from '#protocol/welfare';
@@ -17,8 +18,6 @@ interface Started {
 }
 /** Packs that have ever been offered to a player, each once. */
 type State = Record<number, Started>;
-
-const FIRST_LEVEL = 8;
 
 const infoOf = (session: Session): SDiscountGift => {
   const started = Object.entries(session.of(hugediscountgift)).filter(([, { isOver }]) => !isOver);
@@ -46,7 +45,7 @@ export const hugediscountgift: Family<State> = {
   data: [tell(CMD_DISCOUNT_GIFT, infoOf)],
   after(session) {
     const state = session.of(hugediscountgift);
-    if (session.player.level < FIRST_LEVEL) return;
+    if (session.player.level < OpenConfig.levelOf('HugeDiscountGift')) return;
     const fresh = discountGiftTable
       .all()
       .filter(({ id, starts, unpaid }) => !state[id] && !(unpaid && paid(session).total) && hasDone(session, starts));

@@ -13,7 +13,7 @@ import { CMD_MACHINE_CORE_INFO, CMD_MACHINE_INFO, SMachineCore, SMachineFactory 
 import { CopyType } from '#rules/copies/CopyType';
 import { BagKey } from '#rules/items/BagKey';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { ItemType } from '#rules/items/ItemType';
+import { ItemType, PropKind } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
 import { MoneyId } from '#rules/player/MoneyId';
 import {
@@ -55,7 +55,6 @@ interface State {
   collected: Record<number, number[]>;
 }
 const TEAMS = [0, 1, 2];
-const SPEED_UP = 54;
 /** Tolerance in milliseconds: the page's clock may be a little ahead. */
 const NEARLY = 1000;
 /** Neighbours have robots from this level on, and a better one every few levels. */
@@ -217,7 +216,7 @@ export const robot: Family<State> = {
     'RPC_Machine_Proxy.async_accelerateMachineEgg': (session, itemId, useMoney) => {
       const { egg, hatched } = session.of(robot);
       const row = ItemConfig.getCfg(itemId);
-      if (!egg || hatched <= session.now || row?.type !== ItemType.Prop || row.subtype !== SPEED_UP)
+      if (!egg || hatched <= session.now || row?.type !== ItemType.Prop || row.subtype !== PropKind.Hurry)
         throw new Refusal('ConditionNotMet');
       const buys = useMoney && !owned(session, itemId);
       pay(session, [buys ? { id: MoneyId.diamond, count: speedUpPrice(row.effect) } : { id: itemId, count: 1 }]);

@@ -18,8 +18,9 @@ import {
 } from '#protocol/guildbattle';
 import { SIntBoolMap } from '#protocol/value';
 import { CopyType } from '#rules/copies/CopyType';
+import { BossReward } from '#rules/guild/BossReward';
 import { GuildPosition } from '#rules/guild/GuildPosition';
-import { stageGains } from '#rules/guild/realmStages';
+import { REALMS, stageGains } from '#rules/guild/realmStages';
 import { type Reward, readRewards, writeRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from '../family';
 import { conclude, enter, settle, useEntry } from '../fights/copies';
@@ -62,11 +63,7 @@ interface State {
 type Goal = { opened: number; before: number };
 
 const COPY = 701;
-const TYPES = 5;
-const KILLED = 2;
 const NAME = 'GuildRealmCopyConstConfig';
-/** Stages by their number: share of life in percent. */
-const STAGES: Record<number, number> = { 1: 60, 2: 30, 3: 0 };
 const NEIGHBOUR_HOURS = 12;
 const BEST = 3;
 
@@ -165,7 +162,7 @@ function close(world: World, guild: Guild, realm: Realm, run: Run): void {
   if (kill) {
     storeLoot(anybody, guild, [...fixed, ...random]);
     if (rowOf(run.type, run.layer + 1)) realm.layers[run.type] = run.layer + 1;
-    const bands = guildCopyRankRewardTable.where({ layer: run.layer, type: KILLED });
+    const bands = guildCopyRankRewardTable.where({ layer: run.layer, type: BossReward.Realm });
     const name = copyMonsterTable.get(row.groupId)?.name.split('·')[0] ?? '';
     for (const [i, { playerId }] of rankingOf(anybody, run).entries()) {
       const band = bands.find(({ firstRank, lastRank }) => firstRank <= i + 1 && i + 1 <= lastRank);
@@ -221,7 +218,7 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
       if (run && !run.end && !isOpen(run, time)) close(world, guild, realm, run);
       const mayOpen = isNeighbour(president) && !president.player.gone && !isCooling(run, time);
       if (mayOpen && lifeOf(president, guild).activity >= ConstConfig.getValue3(NAME))
-        open(president, guild, ((run?.type ?? guild.id) % TYPES) + 1);
+        open(president, guild, ((run?.type ?? guild.id) % REALMS) + 1);
       const now = realm.run;
       if (!isOpen(now, time) || time % HOUR) continue;
       const row = rowOf(now.type, now.layer)!;
@@ -265,10 +262,9 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
       const run = runOf(session);
       const row = run && rowOf(run.type, run.layer);
       const state = own(session, run);
-      const share = STAGES[stage];
-      const reward = row?.stageRewardsList.find(({ at }) => at === share);
+      const reward = row?.stageRewardsList[stage - 1];
       if (!row || !reward) throw new Refusal('RowMissing');
-      if (!state.hasFought || run.blood / row.maxBlood > share! / 100) throw new Refusal('ConditionNotMet');
+      if (!state.hasFought || run.blood / row.maxBlood > reward.at / 100) throw new Refusal('ConditionNotMet');
       if (state.stages.includes(stage)) throw new Refusal('RewardTaken');
       state.stages.push(stage);
       earn(session, 'BagFull', stageGains(reward));

@@ -9,7 +9,7 @@ import {
   SGuildMiniRecord,
   SGuildWarehousePlayer,
 } from '#protocol/guild';
-import { COURAGE, LimitKind, termsOf } from '#rules/guild/guildStore';
+import { COURAGE, LimitKind, StoreDeed, termsOf } from '#rules/guild/guildStore';
 import { type Family, Refusal, tell } from '../family';
 import { give, pay, stackOf } from '../goods/bag';
 import { type Guild, membersOf, needGuild, tellGuild } from '../people/guilds';
@@ -17,10 +17,6 @@ import type { Session } from '../Session';
 import { DAY, dayOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 
-enum Oper {
-  Donation = 1,
-  Exchange,
-}
 interface Batch {
   id: number;
   playerId: number;
@@ -31,7 +27,7 @@ interface Batch {
 interface Store {
   next: number;
   batches: Batch[];
-  log: { playerId: number; oper: Oper; recordDt: number; items: { id: number; itemId: number; num: number }[] }[];
+  log: { playerId: number; oper: StoreDeed; recordDt: number; items: { id: number; itemId: number; num: number }[] }[];
 }
 const LOG = 50;
 /** What neighbours can spare: item and pieces. */
@@ -87,12 +83,12 @@ const recordOf = (session: Session, guild: Guild, { playerId, oper, recordDt, it
     recordDt,
     records: items.map((item) => record(SGuildMiniRecord, item)),
   });
-function tellMove(session: Session, guild: Guild, oper: Oper, items: Moved[]): void {
+function tellMove(session: Session, guild: Guild, oper: StoreDeed, items: Moved[]): void {
   const { log } = storeOf(session, guild);
   const entry = { playerId: session.player.id, oper, recordDt: session.now, items };
   log.push(entry);
   log.splice(0, log.length - LOG);
-  const command = oper === Oper.Donation ? CMD_GUILD_WAREHOUSE_ADD : CMD_GUILD_WAREHOUSE_DEL;
+  const command = oper === StoreDeed.Donation ? CMD_GUILD_WAREHOUSE_ADD : CMD_GUILD_WAREHOUSE_DEL;
   tellGuild(session, command, recordOf(session, guild, entry));
 }
 function put(session: Session, guild: Guild, itemId: number, num: number): Moved {
@@ -105,7 +101,7 @@ function put(session: Session, guild: Guild, itemId: number, num: number): Moved
 /** Stores loot of guild battles, even without room. */
 export function storeLoot(session: Session, guild: Guild, loot: readonly { id: number; count: number }[]): void {
   const items = loot.map(({ id, count }) => put(session, guild, id, count));
-  if (items.length) tellMove(session, guild, Oper.Donation, items);
+  if (items.length) tellMove(session, guild, StoreDeed.Donation, items);
 }
 
 const held = (store: Store, itemId: number): number =>
@@ -129,7 +125,7 @@ function donate(session: Session, uids: Record<string, number>): void {
     items.push(put(session, guild, stack.id, num));
   }
   give(session, [{ id: COURAGE, count: earned }]);
-  tellMove(session, guild, Oper.Donation, items);
+  tellMove(session, guild, StoreDeed.Donation, items);
   session.push(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf(session));
 }
 /** Takes items out of the warehouse for points; another member may have been faster. */
@@ -153,14 +149,14 @@ function exchange(session: Session, wanted: Record<number, number>, itemId: numb
   pay(session, [{ id: COURAGE, count: groups * sold.worth }]);
   give(session, [{ id: itemId, count }]);
   if (limitKind) bought[itemId] = before + groups;
-  tellMove(session, guild, Oper.Exchange, items);
+  tellMove(session, guild, StoreDeed.Exchange, items);
   session.push(CMD_GUILD_WAREHOUSE_PLAYER_INFO, infoOf(session));
 }
 
 function spare(session: Session, guild: Guild, turn: number): void {
   const [itemId, num] = SPARED[turn % SPARED.length]!;
   if (held(storeOf(session, guild), itemId) < termsOf(itemId).room)
-    tellMove(session, guild, Oper.Donation, [put(session, guild, itemId, num)]);
+    tellMove(session, guild, StoreDeed.Donation, [put(session, guild, itemId, num)]);
 }
 /** The guild's warehouse: members donate items for points, and buy others with them. */
 export const secureareapack: Family<object, Record<number, Store>> = {

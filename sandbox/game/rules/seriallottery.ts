@@ -1,7 +1,7 @@
 import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { CMD_PLAYER_SERIAL_LOTTERY_INFO, SPlayerSerialLotteryInfos } from '#protocol/lottery';
-import { currentRound, ROUNDS, roundOf, SlotState, serialRound, slotsOf } from '#rules/summon/serialLottery';
+import { BEST, currentRound, ROUNDS, roundOf, SlotState, serialRound, slotsOf } from '#rules/summon/serialLottery';
 import { type Family, Refusal } from '../family';
 import { follow } from '../news';
 import type { Session } from '../Session';
@@ -16,11 +16,10 @@ interface State {
 }
 /** How many heroes of each star are in a draw. */
 const DRAW: readonly (readonly [star: number, count: number])[] = [
-  [5, 1],
+  [BEST, 1],
   [4, 3],
   [3, 6],
 ];
-const BEST = 5;
 
 function stateOf(session: Session, slot: number): SlotState {
   const { drawn, taken } = session.of(seriallottery);

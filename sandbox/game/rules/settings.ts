@@ -3,6 +3,7 @@ import { record } from '#net/records';
 import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
 import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
 import { Deed } from '#rules/missions/Deed';
+import { FeedbackStatus, MOST_STARS } from '#rules/player/FeedbackStatus';
 import { MoneyId } from '#rules/player/MoneyId';
 import { LONGEST } from '#rules/player/messages';
 import { type Family, Refusal } from '../family';
@@ -17,12 +18,6 @@ const CODES = new Map([
   ['LONGLAMP', '501035#1'],
 ]);
 
-enum Status {
-  Sent = -1,
-  Answered = -2,
-  Solved = -4,
-}
-const MOST_STARS = 5;
 /** So many questions are kept, and of each the first message with so many of the last. */
 const KEPT = 50;
 /** Milliseconds until the customer service answers. */
@@ -75,7 +70,7 @@ export const settings: Family<State> = {
       if (content.length > LONGEST) throw new Refusal('TextTooLong');
       const state = session.of(settings);
       const next = (state.questions.at(-1)?.num ?? 0) + 1;
-      const question = num ? find(session, num) : { num: next, status: Status.Sent, messages: [] };
+      const question = num ? find(session, num) : { num: next, status: FeedbackStatus.Sent, messages: [] };
       if (!num) state.questions = [...state.questions, question].slice(-KEPT);
       write(question, { time: session.now, isOwn: true, content });
       return [question.num];
@@ -88,7 +83,8 @@ export const settings: Family<State> = {
     },
     'RPC_Game_Proxy.async_setFeedbackStatus': (session, num, status) => {
       const isStars = Number.isInteger(status) && status > 0 && status <= MOST_STARS;
-      if (!isStars && status !== Status.Solved && status !== Status.Sent) throw new Refusal('BadParameter');
+      if (!isStars && status !== FeedbackStatus.Solved && status !== FeedbackStatus.Sent)
+        throw new Refusal('BadParameter');
       find(session, num).status = status;
     },
   },
@@ -105,9 +101,9 @@ function write({ messages }: Question, message: Question['messages'][number]): v
 }
 function answer(session: Session, question: Question): void {
   const last = question.messages.at(-1)!;
-  if (question.status !== Status.Sent || !last.isOwn || session.now - last.time < ANSWER_AFTER) return;
+  if (question.status !== FeedbackStatus.Sent || !last.isOwn || session.now - last.time < ANSWER_AFTER) return;
   write(question, { time: last.time + ANSWER_AFTER, isOwn: false, content: ANSWER });
-  question.status = Status.Answered;
+  question.status = FeedbackStatus.Answered;
 }
 function recordOf({ num, status, messages }: Question): SSingleFeedbackDataVec {
   const data = messages.map(({ time, isOwn, content }) =>

@@ -3,7 +3,7 @@ import { targetRewardTable } from '#core/tables/t_target_reward';
 import { record } from '#net/records';
 import { CMD_ACTIVE_SEVEND_DAY_TARGET, SSevenDayTarget } from '#protocol/target';
 import { ActivityType } from '#rules/activities/ActivityType';
-import { BOXES } from '#rules/activities/sevenDays';
+import { BOXES, DAYS } from '#rules/activities/sevenDays';
 import { MissionType } from '#rules/missions/MissionType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal } from '../family';
@@ -39,7 +39,7 @@ export const sevendaytarget: Family<object> = {
   name: 'sevendaytarget',
   start: () => ({}),
   came(session) {
-    if (session.now < dayOf(session.player.created) + 7 * DAY) tellTargets(session);
+    if (session.now < dayOf(session.player.created) + DAYS * DAY) tellTargets(session);
   },
   calls: {
     'RPC_Active_Proxy.async_getSevenDayTarget': (session, _activeId, id) => {

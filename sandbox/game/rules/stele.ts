@@ -1,3 +1,4 @@
+import { OpenConfig } from '#core/config/OpenConfig';
 import { constTable } from '#core/tables/t_const';
 import { heroStarTable } from '#core/tables/t_hero_star';
 import { heroTalentTable } from '#core/tables/t_hero_talent';
@@ -24,7 +25,7 @@ import {
 } from '#protocol/stele';
 import { SIntIntPair } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { LIQUID, OWN_LEVELS, paidLevels, SQUAD, SQUAD_STARS } from '#rules/heroes/stele';
+import { LIQUID, Oper, OWN_LEVELS, paidLevels, SQUAD, SQUAD_STARS } from '#rules/heroes/stele';
 import { TALENT_STARS } from '#rules/heroes/talents';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -36,14 +37,6 @@ import { DAY, HOUR, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
 import { leave } from './hero/equip';
-
-enum Oper {
-  PutIn = 101,
-  TakeOut = 102,
-}
-
-/** The player's level that opens the stele, with its first amplification. */
-const OPENS_AT = 28;
 
 interface Seat {
   roleId: number;
@@ -208,7 +201,7 @@ function live(session: Session): void {
 /** Updates the squad after heroes have changed, and the lifted heroes after the squad. */
 function follow(session: Session): void {
   const state = session.of(stele);
-  if (!state.amplification && session.player.level >= OPENS_AT) {
+  if (!state.amplification && session.player.level >= OpenConfig.levelOf('Stele')) {
     state.amplification = 1;
     session.push(CMD_STELE_ATTRIBUTE, attributeRecord(session));
     heroesChanged(session);

@@ -1,3 +1,4 @@
+import { copyTable } from '#core/tables/t_copy';
 import { dressShowTable } from '#core/tables/t_dress_show';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
@@ -26,7 +27,7 @@ interface Seat {
   count: number;
 }
 const COPY = 601;
-const OPEN_LEVEL = 18;
+const openLevel = (): number => copyTable.get(COPY)!.openLevel;
 const REST = 30 * MINUTE;
 /** When neighbours come to the temple. */
 const VISIT = 20 * HOUR;
@@ -80,7 +81,7 @@ settle(
 /** Some of the strongest neighbours fight for a seat. */
 function visit(world: World, server: number, visitors: number): void {
   const able = neighboursOf(world, server)
-    .filter((each) => each.player.level >= OPEN_LEVEL && !seatOf(each))
+    .filter((each) => each.player.level >= openLevel() && !seatOf(each))
     .map((each) => ({ each, power: heroes.power(each) }))
     .sort((a, b) => b.power - a.power);
   for (const { each } of able.slice(0, visitors)) {
@@ -130,7 +131,7 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
       const state = session.of(temple);
       const seat = session.shared(temple).seats[pos];
       if (!seat || !EVOLUTIONS.some((each) => each === advance)) throw new Refusal('BadParameter');
-      if (session.player.level < OPEN_LEVEL) throw new Refusal('LevelTooLow');
+      if (session.player.level < openLevel()) throw new Refusal('LevelTooLow');
       if (session.now < state.rested) throw new Refusal('TooFast');
       if (seatOf(session) === pos) throw new Refusal('CannotSelf');
       const rank = arenaRank(session);

@@ -2,6 +2,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import { CMD_DAILYNEW_INFO, SDailyNewInfo, SDailyNewInfos } from '#protocol/daily';
 import { Toplist } from '#rules/ranks/Toplist';
+import { SUMMON_NEWS } from '#rules/summon/draws';
 import type { Family } from '../family';
 import { heroes } from '../people/heroes';
 import { neighboursOf } from '../people/neighbours';
@@ -25,7 +26,6 @@ interface Paper {
   /** Five-star heroes by the day on which they came, and by whom they were called. */
   summons: Record<number, Record<number, number[]>>;
 }
-const SUMMONS = 3;
 const FIVE_STARS = 5;
 /** Rankings whose leader is reported when he gets further. For power the place is told, for others the value. */
 const LEADERS = [
@@ -56,7 +56,8 @@ function write(world: World, serverId: number, paper: Paper): void {
   const before = Object.entries(paper.summons[today - DAY] ?? {}).map(([id, called]) => [Number(id), called] as const);
   const summons = [...before, ...neighbourSummons(world, serverId)].sort(([, a], [, b]) => b.length - a.length);
   Object.assign(paper, { day: today, news: {}, summons: { [today]: paper.summons[today] ?? {} } });
-  if (summons[0]) paper.news[SUMMONS] = { player: summons[0][0], numbers: [summons[0][1].length, ...summons[0][1]] };
+  if (summons[0])
+    paper.news[SUMMON_NEWS] = { player: summons[0][0], numbers: [summons[0][1].length, ...summons[0][1]] };
   for (const { type, list, tellsRank } of LEADERS) {
     const first = isRanked(list) ? ranked(world, serverId, list)[0] : undefined;
     const known = paper.records[list] ?? 0;

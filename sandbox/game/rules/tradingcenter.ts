@@ -1,4 +1,5 @@
 import { ConstConfig } from '#core/config/ConstConfig';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { heroTable } from '#core/tables/t_hero';
 import { record } from '#net/records';
 import {
@@ -10,7 +11,7 @@ import {
   SPlayerMarketPlaceInfo,
 } from '#protocol/market';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
-import { fits, isFixed, mayWant, slotsFor, TRADED_STAR } from '#rules/trading/tradeRules';
+import { DIGITS, fits, isFixed, mayWant, OrderNews, slotsFor, TRADED_STAR } from '#rules/trading/tradeRules';
 import { type Family, Refusal, tell } from '../family';
 import { send } from '../goods/letters';
 import { paid } from '../goods/purchases';
@@ -36,17 +37,11 @@ interface Shared {
   next: number;
   orders: Order[];
 }
-enum Change {
-  Added = 1,
-  Cancelled,
-  Done,
-}
 /** So many fragments make a hero. Traded heroes travel as fragments. */
 const FRAGMENTS = 50;
 const FRAGMENT_OF = 400_000;
 const WEEKEND = 5 * DAY;
 const ORDERS = 8;
-const LEVEL = 30;
 
 const openDay = (world: World, server: number): number =>
   Math.floor((world.now - dayOf(world.server(server).opened)) / DAY) + 1;
@@ -94,7 +89,7 @@ const orderOf = (world: World, { id, seller, heroId, wanted, password, time }: O
     password: password ? '1' : '',
     time,
   });
-function announce(world: World, server: number, type: Change, order: Order): void {
+function announce(world: World, server: number, type: OrderNews, order: Order): void {
   const change = record(SMarketOperInfo, { type, info: orderOf(world, order) });
   for (const each of world.everyone(server)) each.push(CMD_MARKET_PLACE_OPER_INFO, change);
 }
@@ -106,16 +101,16 @@ function publish(world: World, server: number, order: Omit<Order, 'id' | 'time'>
   const state = world.shared(tradingcenter, server);
   const listed = { ...order, id: state.next++, time: world.now };
   state.orders.push(listed);
-  announce(world, server, Change.Added, listed);
+  announce(world, server, OrderNews.Added, listed);
 }
-function close(world: World, server: number, order: Order, how: Change): void {
+function close(world: World, server: number, order: Order, how: OrderNews): void {
   const state = world.shared(tradingcenter, server);
   state.orders = state.orders.filter((each) => each !== order);
   announce(world, server, how, order);
 }
 function giveBack(world: World, server: number, order: Order): void {
   const seller = world.session(order.seller);
-  close(world, server, order, Change.Cancelled);
+  close(world, server, order, OrderNews.Cancelled);
   deliver(seller, 'TradeBack', order.heroId);
   if (!isNeighbour(seller)) useTrade(seller, -1);
 }
@@ -137,7 +132,7 @@ function live(world: World, server: number): void {
     ({ seller, time }) => time < world.now && !isNeighbour(world.session(seller)),
   )) {
     if (order.password) continue;
-    close(world, server, order, Change.Done);
+    close(world, server, order, OrderNews.Done);
     for (const slot of order.wanted)
       deliver(world.session(order.seller), 'TradeDone', pick(five.filter(({ id }) => fits(slot, id))).id);
   }
@@ -180,12 +175,14 @@ export const tradingcenter: Family<object, Shared> = {
     },
     'RPC_MarketPlace_Proxy.async_publish': (session, roleId, wanted, password) => {
       checkTrader(session);
-      if (session.player.level < LEVEL && openDay(session.world, session.player.server) > 10)
-        throw new Refusal('LevelTooLow', String(LEVEL));
+      const least = OpenConfig.levelOf('TradingCenter');
+      if (session.player.level < least && openDay(session.world, session.player.server) > 10)
+        throw new Refusal('LevelTooLow', String(least));
       const heroId = checkHero(session, roleId);
       const slots = slotsFor(heroId);
       const isRight = wanted.length === slots.length && slots.every((slot, i) => mayWant(slot, wanted[i]!));
-      if (!isRight || (password && !/^\d{4}$/.test(password))) throw new Refusal('BadParameter');
+      if (!isRight || (password && !(password.length === DIGITS && /^\d+$/.test(password))))
+        throw new Refusal('BadParameter');
       consume(session, [roleId]);
       useTrade(session);
       publish(session.world, session.player.server, { seller: session.player.id, heroId, wanted, password });
@@ -208,7 +205,7 @@ export const tradingcenter: Family<object, Shared> = {
         throw new Refusal('TradeHeroWrong', isFixed(wrong) ? (heroTable.get(wrong)?.name ?? '') : '');
       consume(session, roleIds);
       useTrade(session);
-      close(session.world, session.player.server, order, Change.Done);
+      close(session.world, session.player.server, order, OrderNews.Done);
       deliver(session, 'TradeDone', order.heroId);
       for (const heroId of given) deliver(session.world.session(order.seller), 'TradeDone', heroId);
     },

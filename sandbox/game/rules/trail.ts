@@ -5,7 +5,7 @@ import { record } from '#net/records';
 import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
 import { SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
 import { CopyType } from '#rules/copies/CopyType';
-import { isCanEmploy, startFloorOf, TRAIL, TRAIL_BUFFS, type TrailRecords } from '#rules/copies/trail';
+import { isCanEmploy, NEXT_FLOOR, startFloorOf, TRAIL, TRAIL_BUFFS, type TrailRecords } from '#rules/copies/trail';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { Toplist } from '#rules/ranks/Toplist';
@@ -59,7 +59,6 @@ interface Today {
   hired: number;
 }
 
-const NEXT_FLOOR = 3;
 /** Role id of the hired hero, above those of own heroes. */
 const HIRED = 100_000;
 /** The first floor is as hard as checkpoint 18, each further one by 1.3 checkpoints more. */

@@ -1,3 +1,4 @@
+import { OpenConfig } from '#core/config/OpenConfig';
 import { type XingHangMissionRow, xingHangMissionTable } from '#core/tables/t_xing_hang_mission';
 import { Milliseconds } from '#core/time/units';
 import { record } from '#net/records';
@@ -43,8 +44,6 @@ interface Voyage {
 type State = { sent: Voyage[] };
 
 const OFFERS = 6;
-/** From this level on players can use energy. */
-const OPEN_LEVEL = 16;
 /** How often a colour is offered, in per cent. */
 const CHANCES = [0, 30, 30, 20, 12, 5, 2, 1];
 
@@ -177,7 +176,7 @@ export const intoTank = (session: Session, rewards: readonly Reward[]): Reward[]
 /** Asks the player first when a reward has more energy than the tank has room. */
 export function asksAboutEnergy(session: Session, rewards: readonly Reward[], interfaceName: string): boolean {
   const gain = rewards.find(({ id }) => id === ENERGY)?.count ?? 0;
-  const asks = session.player.level >= OPEN_LEVEL && gain > roomOf(session);
+  const asks = session.player.level >= OpenConfig.levelOf('Voyage') && gain > roomOf(session);
   if (asks) session.push(CMD_XING_HANG_ENERGY_OVERFLOW, record(SXingHangEnergyOverflow, { interfaceName }));
   return asks;
 }

@@ -3,7 +3,7 @@ import { record } from '#net/records';
 import { CMD_WEEK_CARD_INFO, SWeekCardInfo } from '#protocol/misc';
 import { PayType } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
-import { weekCardDay, weekCardFirst } from '#rules/welfare/weekCard';
+import { WEEK, weekCardDay, weekCardFirst } from '#rules/welfare/weekCard';
 import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
 import { sendLeft } from '../goods/letters';
@@ -20,7 +20,7 @@ const week = period({
   first: () => ({ isBought: false, got: [] as number[] }),
   over(session, { isBought, got }) {
     if (!isBought) return;
-    sendLeft(session, 'CardDays', Array<string>(7 - got.length).fill(card().rewardsBought), '超值周卡');
+    sendLeft(session, 'CardDays', Array<string>(WEEK - got.length).fill(card().rewardsBought), '超值周卡');
   },
 });
 const infoOf = (session: Session): SWeekCardInfo => {

@@ -11,6 +11,7 @@ import { ActivityType } from '#rules/activities/ActivityType';
 import { StageState } from '#rules/activities/stages';
 import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
+import { YUAN } from '#rules/recharge/PayType';
 import type { RewardState } from '#widgets/cells/rewardCells';
 
 /** The diary's level, what was claimed, and the missions of the day. */
@@ -25,7 +26,7 @@ export class AdventureDiaryCache extends CacheBase {
   }
   /** What was paid, in yuan with one decimal place. */
   get recharge(): number {
-    return (this.adventureDiaryInfo?.recharge ?? 0) / 10;
+    return (this.adventureDiaryInfo?.recharge ?? 0) / YUAN;
   }
   get levelRows(): readonly ActiveAdventureDairyLevelRow[] {
     return activeAdventureDairyLevelTable.all();

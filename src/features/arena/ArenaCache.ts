@@ -10,6 +10,7 @@ import type { SArenaFightInfo, SArenaInfo } from '#protocol/arena';
 import { CopyConfig, USUAL_MAP } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { ItemData } from '#rules/items/ItemData';
+import { LIKES } from '#rules/ranks/arena';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 /** The player's season in the arena, and the players they liked today. */
@@ -19,7 +20,7 @@ export class ArenaCache extends CacheBase {
   enemyFightInfo?: SArenaFightInfo;
   /** The player opened the arena while no reward waited: from then on the red dot of the entrance stays off. */
   isClicked = false;
-  readonly likeNumLimit = 10;
+  readonly likeNumLimit = LIKES;
   myLikeInfo: Record<string, number> = {};
   private ticket?: ItemData;
 

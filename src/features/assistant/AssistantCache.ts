@@ -6,21 +6,7 @@ import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
 import { NetEventName } from '#net/NetEventName';
 import type { SAssistantInfo, SPlayerAssistantInfo } from '#protocol/assistant';
-
-/** State of a task whose reward was claimed. */
-export const REWARDED = 3;
-export enum AssistantTaskType {
-  /** A gift, which is done as soon as the player looks at it. */
-  Reward = 1,
-  Chat,
-  /** Items to hand in. */
-  Commit,
-}
-/** What is to be done with a task. */
-export enum Operate {
-  Complete = 1,
-  Claim = 2,
-}
+import { REWARDED } from '#rules/player/assistants';
 
 /** The player's companions, their tasks and gifts. */
 export class AssistantCache extends CacheBase {

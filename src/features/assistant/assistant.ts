@@ -7,9 +7,10 @@ import { ModuleType } from '#core/screens/ModuleType';
 import type { PanelType } from '#core/screens/PanelType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_PLAYER_ASSISTANT_INFO, RPC_Assistant_Proxy } from '#protocol/assistant';
+import type { Operate } from '#rules/player/assistants';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
-import { AssistantCache, type Operate } from './AssistantCache';
+import { AssistantCache } from './AssistantCache';
 
 declare module '#core/cache/Cache' {
   interface Caches {

@@ -7,7 +7,7 @@ import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { Identity } from '#net/Identity';
 import type { SPlayerRankInfo, SRanks, SRoomInfo, SRoomInfos } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { lastOf, roundName } from '#rules/cups/cups';
+import { CLOSED, lastOf, OVER, RUNNING, roundName } from '#rules/cups/cups';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import type { Cup } from './cups';
 
@@ -18,7 +18,6 @@ export enum StageStatus {
   Fight,
   Relax,
 }
-export const [CLOSED, RUNNING, OVER] = [0, 1, 2];
 export interface CupInfo {
   round: number;
   playerInfo: SPlayerRankInfo[];

@@ -7,9 +7,9 @@ import { ArrayUtil } from '#core/values/ArrayUtil';
 import { EntityUtils } from '#core/values/EntityUtils';
 import type { Identity } from '#net/Identity';
 import type { SChampionInfo, SPeakChampionInfo, SWeekChampionInfo } from '#protocol/tournament';
-import { WEEK_CUP } from '#rules/cups/cups';
+import { CLOSED, cupFacts, OVER, RUNNING, WEEK_CUP } from '#rules/cups/cups';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { CLOSED, CupCache, OVER, RUNNING, StageStatus } from './CupCache';
+import { CupCache, StageStatus } from './CupCache';
 import { champion, peakChampion, weekChampion } from './cups';
 
 const { Prepare, Guess, Fight, Relax } = StageStatus;
@@ -18,7 +18,7 @@ const STAGES: Partial<Record<StageStatus, string>> = { [Guess]: '竞猜阶段', 
 /** The server's cup. */
 export class ChampionCache extends CupCache<SChampionInfo> {
   readonly cup = champion;
-  readonly likeNumLimit = 10;
+  readonly likeNumLimit = cupFacts.champion.likes;
 
   protected endsOf({ prepareTime, guessTime, fightTime }: SChampionInfo) {
     return [[Prepare, prepareTime] as const, [Guess, guessTime] as const, [Fight, fightTime] as const];
@@ -76,7 +76,7 @@ export class WeekChampionCache extends CupCache<SWeekChampionInfo> {
 /** The seasonal cup, in which each player has three teams. */
 export class PeakChampionCache extends CupCache<SPeakChampionInfo> {
   readonly cup = peakChampion;
-  readonly likeNumLimit = 10;
+  readonly likeNumLimit = cupFacts.peakChampion.likes;
 
   protected endsOf({ guessTime, fightTime, relaxTime }: SPeakChampionInfo) {
     return [[Guess, guessTime] as const, [Fight, fightTime] as const, [Relax, relaxTime] as const];

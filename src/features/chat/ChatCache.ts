@@ -12,6 +12,7 @@ import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatInfo, type SChatMsg, type SChatProvinceInfo, type SChatRecord } from '#protocol/chat';
 import { ChatChannel } from '#rules/chat/ChatUtils';
+import { KEPT } from '#rules/chat/line';
 import { Setting } from '#rules/player/SettingCache';
 import { ViewManager } from '#ui/ViewManager';
 import { parseContent } from '#widgets/chat/markup';
@@ -40,7 +41,7 @@ function isForeign({ fromPlayer }: SChatMsg): boolean {
 
 /** The messages of each channel, the partners of private talks, and which messages are unread. */
 export class ChatCache extends CacheBase {
-  readonly maxMsgNum = 30;
+  readonly maxMsgNum = KEPT;
   chatInfo = new SChatInfo();
   provinceInfo?: SChatProvinceInfo;
   /** The floating chat button; the tutorial hides it. */

@@ -8,14 +8,14 @@ import { NetEventName } from '#net/NetEventName';
 import { requestFail } from '#net/requestFail';
 import { RPC_CompareNotes_Proxy as Service } from '#protocol/duel';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
+import { INVITATION } from '#rules/copies/duel';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ask } from '#ui/views/ask';
 
 /** A duel against the stored line-up of a player who is away, or a live one that both watch. */
 export type Duel = { isSingle: true; entityId: Identity } | { isSingle: false; room: string; challengerType: number };
-const GROUP = 1801;
 const DUEL_MAP = 203;
-const ANSWER = 600_000;
 
 export class PlayerPkProxy {
   setSelfPkConfirm(isConfirm: boolean, done: () => void): void {
@@ -46,8 +46,8 @@ export class PlayerPkProxy {
   }
   enter(name: string, duel: Duel): void {
     Cache.playerPk.pkPlayerName = name;
-    const map = CopyConfig.getCfgByGroup(GROUP)?.mapId || DUEL_MAP;
-    Cache.copy.enterCopyByGroup(GROUP, map, duel, { showFormat: false });
+    const { group, mapId } = CopyConfig.getCfgByCopyType(CopyType.Duel)!;
+    Cache.copy.enterCopyByGroup(group, mapId || DUEL_MAP, duel, { showFormat: false });
   }
   /** Shows the waiting invitation, so that the player can answer it. */
   answer(): void {
@@ -61,7 +61,7 @@ export class PlayerPkProxy {
     };
     const agree = (): void => {
       answered();
-      if (ClockManager.inst.nowMillisecond - receivePkMsgTime >= ANSWER) notices.roll(Lang.get('该请求已超时'));
+      if (ClockManager.inst.nowMillisecond - receivePkMsgTime >= INVITATION) notices.roll(Lang.get('该请求已超时'));
       else this.respondPk(entityId);
     };
     ask(HtmlUtil.toHtml(name) + Lang.get('玩家向您发起切磋请求，是否同意？'), agree, { no: answered });

@@ -7,6 +7,7 @@ import { type FirstRechargeRow, firstRechargeTable } from '#core/tables/t_first_
 import { DateUtil } from '#core/time/DateUtil';
 import type { SFirstRechargeData } from '#protocol/recharge';
 import { FirstRecharge } from '#rules/recharge/firstRecharge';
+import { YUAN } from '#rules/recharge/PayType';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 /** Rewards for the day's first payments, and for the total amount ever paid. */
@@ -39,13 +40,13 @@ export class FirstRechargeCache extends CacheBase {
   }
   /** Days since a tier was reached, counting that day as 1; 0 while it isn't reached. */
   getRechargeFromDay(amount: number): number {
-    const time = this.sFirstRechargeData?.time[amount * 10];
+    const time = this.sFirstRechargeData?.time[amount * YUAN];
     return time ? DateUtil.getDayNum(time) : 0;
   }
   isReached({ type, amount }: FirstRechargeRow): boolean {
     const info = Cache.recharge.sRechargeInfo;
     const paid = type === FirstRecharge.Day ? info?.todayRecharge : info?.totalRecharge;
-    return !!paid && paid >= amount * 10;
+    return !!paid && paid >= amount * YUAN;
   }
   claimable(amount: number): FirstRechargeRow[] {
     const day = this.getRechargeFromDay(amount);

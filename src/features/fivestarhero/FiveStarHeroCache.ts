@@ -3,8 +3,7 @@ import { type FiveStarHeroGiftRow, fiveStarHeroGiftTable } from '#core/tables/t_
 import { ClockManager } from '#core/time/ClockManager';
 import type { TPlayerRole } from '#protocol/playerrows';
 import type { SFiveStarHeroGift } from '#protocol/welfare';
-
-const STARS = 5;
+import { WON_STARS } from '#rules/recharge/heroOffers';
 
 /** Packs that are offered with the day's first new five-star hero. */
 export class FiveStarHeroCache extends CacheBase {
@@ -20,7 +19,7 @@ export class FiveStarHeroCache extends CacheBase {
     return this.greeted?.day === ClockManager.inst.serverOpenDateNum ? this.greeted.hero : undefined;
   }
   heroCame(hero: TPlayerRole): void {
-    if (hero.star !== STARS || this.firstFiveStarHeroIcon) return;
+    if (hero.star !== WON_STARS || this.firstFiveStarHeroIcon) return;
     this.greeted = { hero, day: ClockManager.inst.serverOpenDateNum };
   }
   get isDue(): boolean {

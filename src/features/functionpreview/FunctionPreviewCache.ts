@@ -3,9 +3,9 @@ import { OpenConfig } from '#core/config/OpenConfig';
 import { ModuleType } from '#core/screens/ModuleType';
 import { type FeaturePreviewRow, featurePreviewTable } from '#core/tables/t_feature_preview';
 import type { SPlayerFeaturePreviewInfos } from '#protocol/daily';
+import { StageState } from '#rules/activities/stages';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-const CLAIMED = 2;
 export type PreviewState = 'claimed' | 'locked' | 'claimable';
 const ORDER: PreviewState[] = ['claimable', 'locked', 'claimed'];
 
@@ -24,7 +24,7 @@ export class FunctionPreviewCache extends CacheBase {
   functionPreviewInfo?: SPlayerFeaturePreviewInfos;
 
   private isClaimed({ id }: FeaturePreviewRow): boolean {
-    return this.functionPreviewInfo?.rewardInfo[id] === CLAIMED;
+    return this.functionPreviewInfo?.rewardInfo[id] === StageState.Claimed;
   }
   getRewardState(row: FeaturePreviewRow): PreviewState {
     if (!this.functionPreviewInfo) return 'locked';

@@ -16,9 +16,7 @@ import { TPlayerRole } from '#protocol/playerrows';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
-import { MOST_BUFF } from '#rules/guild/guildWar';
-
-const [ENDS, BOXES_END] = [20, 4];
+import { BOXES_END, ENDS, MOST_BUFF } from '#rules/guild/guildWar';
 
 export enum GuildWarStatus {
   NotStart,

@@ -7,7 +7,7 @@ import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
-import { CHECKPOINT, supportOf } from '#rules/campaign/CheckpointConfig';
+import { CHECKPOINT, SUPPORTED, supportOf } from '#rules/campaign/CheckpointConfig';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
@@ -18,7 +18,6 @@ import { ownKey } from '#rules/player/ownKey';
 import { ViewManager } from '#ui/ViewManager';
 
 const ALONE = { type: 1, pos: 0 };
-const SUPPORTED = 2;
 /** The party before a lent hero joined. The device keeps it, since the page may be closed before the fight. */
 const USUAL = 'usualParty';
 

@@ -12,7 +12,7 @@ import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { heroOnSale, SKIN_DAY } from '#rules/recharge/heroOffers';
-import { PayType } from '#rules/recharge/PayType';
+import { PayType, YUAN } from '#rules/recharge/PayType';
 import { RechargeConfig } from '#rules/recharge/RechargeConfig';
 import type {
   HeroBuyWindow as BuyFields,
@@ -113,7 +113,7 @@ export class HeroBuyWindow extends BaseWindow<BuyFields> {
     this.view.btn_buy.onClick(this, () => {
       const pack = Cache.heroExperience.heroPack;
       if (!pack) return;
-      GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndRecharge(ActivityType.HeroSale, pack.price * 10), {
+      GameProxy.recharge.recharge(RechargeConfig.getCfgByTypeAndRecharge(ActivityType.HeroSale, pack.price * YUAN), {
         payType: PayType.Hero,
         payParams: { activeId: pack.activeId, productId: pack.id },
       });

@@ -10,7 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { type DiscountOffer, endOf } from '#rules/recharge/HugeDiscountGiftUtil';
-import { PayType } from '#rules/recharge/PayType';
+import { PayType, YUAN } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import type { Main } from '#ui/fields/HugeDiscountGift';
 import { countDown, stopCount } from '#ui/parts/countDown';
@@ -71,7 +71,7 @@ export class HugeDiscountGiftWindow extends BaseWindow<Main> {
     view.list_reward.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.txt_limit.text = Lang.get('限购：{0}/{1}', row.limit - gift.buyTimes, row.limit);
     view.txt_persent.text = String(Math.round((row.percentBase / row.price) * 100));
-    view.btn_recharge.title = row.price / 10 + Lang.get('元');
+    view.btn_recharge.title = row.price / YUAN + Lang.get('元');
     view.txt_desc.text = row.desc;
     view.c_desc.selectedPage = row.desc ? 'yes' : 'no';
     stopCount(view.txt_endTime);

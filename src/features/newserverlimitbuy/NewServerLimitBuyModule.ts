@@ -15,6 +15,7 @@ import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { changesAt, packsAt } from '#rules/recharge/limitBuy';
+import { YUAN } from '#rules/recharge/PayType';
 import type { NewServerLimitBuyCell as CellFields, Main } from '#ui/fields/NewServerLimitBuy';
 import { countDown } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -38,10 +39,10 @@ export class NewServerLimitBuyCell extends ListRenderer<LimitBuyRow, CellFields>
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.giftTitle.text = row.title;
     view.giftIntro.text = row.intro;
-    view.oldPrice.text = row.oldPrice / 10 + Lang.get('元');
+    view.oldPrice.text = row.oldPrice / YUAN + Lang.get('元');
     view.limit.text = Lang.get('限购：{0}/{1}', bought, row.limit);
     view.btn_ok.enabled = !isSoldOut;
-    view.btn_ok.title = isSoldOut ? Lang.get('已售完') : Lang.get('{0}元领取', row.price / 10);
+    view.btn_ok.title = isSoldOut ? Lang.get('已售完') : Lang.get('{0}元领取', row.price / YUAN);
   }
 }
 

@@ -6,6 +6,7 @@ import type { GrowUpGiftRow } from '#core/tables/t_grow_up_gift';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { Deed } from '#rules/missions/Deed';
 import { missionCounts } from '#rules/missions/MissionUtil';
+import { YUAN } from '#rules/recharge/PayType';
 import { RechargeCache } from '#rules/recharge/RechargeCache';
 import { contribute } from '#ui/contribute';
 import { RechargeController } from './RechargeController';
@@ -26,8 +27,8 @@ declare module '#ui/ViewManager' {
   }
 }
 
-missionCounts.set(Deed.Recharge, () => (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) / 10);
-missionCounts.set(Deed.RechargeToday, () => (Cache.recharge.sRechargeInfo?.todayRecharge ?? 0) / 10);
+missionCounts.set(Deed.Recharge, () => (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) / YUAN);
+missionCounts.set(Deed.RechargeToday, () => (Cache.recharge.sRechargeInfo?.todayRecharge ?? 0) / YUAN);
 contribute({
   gates: { Recharge: () => !Paramas.closeYuanBaoRelated, RechargeGrowUpView: ActivityType.OptionalGifts },
   caches: { recharge: RechargeCache },

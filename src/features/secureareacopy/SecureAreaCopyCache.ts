@@ -15,11 +15,10 @@ import type {
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { GuildUtil } from '#rules/guild/GuildUtil';
-import { stageGains } from '#rules/guild/realmStages';
+import { REALMS, stageGains } from '#rules/guild/realmStages';
 import { writeRewards } from '#rules/items/rewardText';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-export const REALMS = 5;
 const NAME = 'GuildRealmCopyConstConfig';
 
 export enum RealmState {

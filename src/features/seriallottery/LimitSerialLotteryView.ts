@@ -10,7 +10,7 @@ import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
-import { SlotState, serialRound, slotsOf } from '#rules/summon/serialLottery';
+import { BEST, SlotState, serialRound, slotsOf } from '#rules/summon/serialLottery';
 import { fetchHeroes, summonFilm } from '#scene/summonFilm';
 import type { LimitSerialLotteryView as Fields, LimitPlayerHeroItem as ItemFields } from '#ui/fields/LimitActivitie';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -19,7 +19,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { ViewFromData } from '#ui/views/ViewFromData';
 
 const TEN = 10;
-const BEST = 5;
 /** How long the cards of a draw fall, in milliseconds. */
 const FALL = 4000;
 /** Milliseconds until the drawn heroes are asked for; several news at once ask only once. */

@@ -1,10 +1,5 @@
-/** The state of a question to customer service; 1 to 5 are the stars with which the player rated it. */
-export enum FeedbackStatus {
-  Sent = -1,
-  Answered = -2,
-  Solved = -4,
-}
-const MOST_STARS = 5;
+import { FeedbackStatus, MOST_STARS } from '#rules/player/FeedbackStatus';
+
 const PHONE = /^1[3-9]\d{9}$/;
 const EMAIL = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
 

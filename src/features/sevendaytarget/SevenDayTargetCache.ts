@@ -9,13 +9,12 @@ import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { SSevenDayTarget } from '#protocol/target';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
-import { BOXES } from '#rules/activities/sevenDays';
+import { BOXES, DAYS } from '#rules/activities/sevenDays';
 import { StageState } from '#rules/activities/stages';
 import { readConditions } from '#rules/missions/conditions';
 import { MissionType } from '#rules/missions/MissionType';
 import { MissionUtil } from '#rules/missions/MissionUtil';
 
-const DAYS = 7;
 export const GIFTS = 4;
 
 /** A row of the list: a mission, or a gift at a discount. */

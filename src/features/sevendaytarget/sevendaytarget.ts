@@ -6,6 +6,7 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_ACTIVE_SEVEND_DAY_TARGET } from '#protocol/target';
+import { DAYS } from '#rules/activities/sevenDays';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { checkShowIcon } from '#widgets/homeIcons';
@@ -23,7 +24,6 @@ declare module '#net/GameProxy' {
     sevenDayTarget: SevenDayTargetProxy;
   }
 }
-const DAYS = 7;
 
 class SevenDayTargetController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {

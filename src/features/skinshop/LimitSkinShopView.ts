@@ -12,6 +12,7 @@ import { NetEventName } from '#net/NetEventName';
 import { EFightAttribute } from '#rules/heroes/AttrInfo';
 import { SKIN_BONUSES, SKIN_TRIAL } from '#rules/heroes/skins';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { YUAN } from '#rules/recharge/PayType';
 import type {
   LimitSkinShopAttr as AttributeFields,
   LimitSkinShopListBtn as ButtonFields,
@@ -89,7 +90,7 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
     if (!skin) return;
     view.skinModel.role = { heroId: skin.heroId, skinId: skin.id };
     view.nameTxt.text = skin.name;
-    view.buyBtn.title = `¥${skin.price / 10}`;
+    view.buyBtn.title = `¥${skin.price / YUAN}`;
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(skin.rewards);
     this.showState();
   }

@@ -4,12 +4,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import type { Refused } from '#net/calls';
 import { Network } from '#net/Network';
 import { RPC_ResonanceStele_Proxy } from '#protocol/stele';
-
-/** What is done with a hero and a slot. */
-export enum Oper {
-  PutIn = 101,
-  TakeOut = 102,
-}
+import type { Oper } from '#rules/heroes/stele';
 
 /** Requests about the stele. Most results come as a push. */
 export class SteleProxy {

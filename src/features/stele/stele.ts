@@ -10,10 +10,11 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { heroAdditions } from '#rules/heroes/heroAdditions';
 import { heroPlaces } from '#rules/heroes/heroPlaces';
 import { SteleCache } from '#rules/heroes/SteleCache';
+import { Oper } from '#rules/heroes/stele';
 import { contribute } from '#ui/contribute';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { SteleController } from './SteleController';
-import { Oper, SteleProxy } from './SteleProxy';
+import { SteleProxy } from './SteleProxy';
 import type { TalentChoice } from './views/SteleTalentWindow';
 
 declare module '#net/GameProxy' {

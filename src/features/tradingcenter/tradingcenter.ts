@@ -12,6 +12,7 @@ import {
   type SMarketPlaceInfo,
   type SMarketPlaceInfos,
 } from '#protocol/market';
+import { OrderNews } from '#rules/trading/tradeRules';
 import { contribute } from '#ui/contribute';
 import { BaseController } from '#ui/controllers/BaseController';
 import { TradingCenterCache } from './TradingCenterCache';
@@ -47,9 +48,6 @@ declare module '#ui/ViewManager' {
   }
 }
 
-const ADDED = 1;
-const GONE = [2, 3];
-
 class TradingCenterController extends BaseController {
   protected override redRegList: BaseController['redRegList'] = {
     [ModuleType.TradingCenter]: [
@@ -68,8 +66,8 @@ class TradingCenterController extends BaseController {
     );
   }
   private onTradeOper(change?: SMarketOperInfo): void {
-    if (change?.type === ADDED) Dispatcher.raise(LocalEventName.TradingCenterAddTrade, change.info);
-    else if (change && GONE.includes(change.type)) Dispatcher.raise(LocalEventName.TradingCenterDelTrade, change);
+    if (change?.type === OrderNews.Added) Dispatcher.raise(LocalEventName.TradingCenterAddTrade, change.info);
+    else if (change && change.type in OrderNews) Dispatcher.raise(LocalEventName.TradingCenterDelTrade, change);
   }
 }
 

@@ -14,7 +14,7 @@ import type { SGradeMatchDetailInfo, SGradeMatchPlayerInfo, SPlayerGradeUpMatchI
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { isGradeMatchReckoned, serverMoment } from '#rules/hours';
 import { readRewards } from '#rules/items/rewardText';
-import { attemptPrice, declarations, LONG_SERIES, SOLD_ATTEMPTS } from '#rules/ranks/gradeMatch';
+import { attemptPrice, declarations, LONG_SERIES, SOLD_ATTEMPTS, USUAL_DECLARATION } from '#rules/ranks/gradeMatch';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
 export enum MatchType {
@@ -48,7 +48,7 @@ export class TranscendencyGameCache extends CacheBase {
   sGradeMatchPlayerInfo?: SGradeMatchPlayerInfo;
   isGradeUpMatchUp = false;
   curBeforeFight: Declaration = { before: 1, win: 1, failure: 1 };
-  readonly enemyBeforeFight: Declaration = { before: 5, win: 2, failure: 9 };
+  readonly enemyBeforeFight: Declaration = USUAL_DECLARATION;
   match = Match.None;
   /** The rival of the match; undefined when it is over. */
   matchAI?: SRivalPlayerInfo;

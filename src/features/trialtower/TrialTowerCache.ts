@@ -6,10 +6,10 @@ import { type CopyTowerRow, copyTowerTable } from '#core/tables/t_copy_tower';
 import type { SCompleteTowerCopy } from '#protocol/copyresult';
 import type { SPlayerTowerInfo, STowerTargetReward } from '#protocol/tower';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { nextEntryPrice } from '#rules/copies/entryPrices';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 
-const GROUP = 1201;
 export type TargetState = 'claimable' | 'pending' | 'claimed';
 
 /** The player's highest floor, and the challenges left today. */
@@ -20,7 +20,7 @@ export class TrialTowerCache extends CacheBase {
   completeCopy?: SCompleteTowerCopy;
 
   get copy(): CopyRow {
-    return CopyConfig.getCfgByGroup(GROUP)!;
+    return CopyConfig.getCfgByCopyType(CopyType.TrialTower)!;
   }
   get passLayer(): number {
     return this.baseInfo?.passLayer ?? 0;

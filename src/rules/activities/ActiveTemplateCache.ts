@@ -11,7 +11,8 @@ declare module '#core/cache/Cache' {
   }
 }
 
-enum Update {
+/** What a message about activities says. */
+export enum Update {
   Add = 1,
   Replace,
   Delete,

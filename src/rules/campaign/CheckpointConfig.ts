@@ -9,6 +9,8 @@ import { checkpointEntries } from '#core/tables/v_checkpoint';
 
 /** The copy that stands for every checkpoint of the campaign. */
 export const CHECKPOINT = 101;
+/** How a boss is fought with a lent hero. */
+export const SUPPORTED = 2;
 const DEFAULT_SCALE = 100;
 /** The figure for checkpoints without monsters. */
 const ANYBODY = 'yingyan';

@@ -4,6 +4,10 @@
  */
 export const TYPED = 41;
 export const MOST = 120;
+/** Lines that a channel keeps, and each private talk. */
+export const KEPT = 30;
+/** The province of somebody who tells none. */
+export const NOWHERE = -1;
 const MOST_BESIDE = 2000;
 
 /** `beside` holds what the message's links and pictures stand for. */

@@ -1,6 +1,8 @@
 export const TRAIL = 301;
 /** Skills to choose from between two floors. */
 export const TRAIL_BUFFS = { type: 4, typeEx: 2 };
+/** The trigger of buffs that only help on the next floor. */
+export const NEXT_FLOOR = 3;
 /** A run begins so many floors below the best one. */
 const BACK = 10;
 export const startFloorOf = (best: number): number => Math.max(1, best - BACK);

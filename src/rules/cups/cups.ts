@@ -6,9 +6,14 @@ import { roundNames } from './roundNames';
 export const WEEK_CUP = 6 * 24 + 12;
 /** Rounds that choose the players of the bracket. */
 export const SELECTION = 6;
+/** Coins for a comment that all who watch can read. */
+export const COMMENT_COST = 500;
 /** Players of a room, of which one comes into the final one, and when that begins. */
 export const ROOM = 8;
 export const FIRST_OF_FINAL = 9;
+
+/** Whether a cup is yet to come, runs or is over. */
+export const [CLOSED, RUNNING, OVER] = [0, 1, 2];
 
 /** Facts about a cup that client and server share. */
 export interface CupFacts {
@@ -21,12 +26,22 @@ export interface CupFacts {
   first: number;
   /** Players of the bracket. */
   size: number;
+  /** Players whom one may like on a day, unless a table says it. */
+  likes?: number;
   /** All bets of the cup have the same stake, and never pay less than so many times of it. */
   stake?: number;
   leastRate?: number;
 }
 export const cupFacts = {
-  champion: { copyType: CopyType.Champion, coin: 110300001, grant: 60, toplist: Toplist.Champion, first: 0, size: 32 },
+  champion: {
+    copyType: CopyType.Champion,
+    coin: 110300001,
+    grant: 60,
+    toplist: Toplist.Champion,
+    first: 0,
+    size: 32,
+    likes: 10,
+  },
   weekChampion: {
     copyType: CopyType.WeekCup,
     coin: 110310001,
@@ -42,6 +57,7 @@ export const cupFacts = {
     toplist: Toplist.PeakCup,
     first: 1,
     size: 256,
+    likes: 10,
     stake: 666,
     leastRate: 1.5,
   },

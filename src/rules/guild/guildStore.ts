@@ -18,6 +18,11 @@ export enum LimitKind {
   Day,
   Week,
 }
+/** What a member has done in the warehouse. */
+export enum StoreDeed {
+  Donation = 1,
+  Exchange,
+}
 /** The money of the warehouse. */
 export const COURAGE = 110130001;
 

@@ -34,8 +34,8 @@ const FIELDS = [
   'phyleEffectDec',
 ] as const satisfies readonly (keyof SFightAttribute)[];
 
-/** What a point of an attribute is worth when equipment is compared. */
-const WORTH: Record<number, number> = { 0: 0.2, 1: 3.6, 2: 3.6, 4: 0.72 };
+/** The power that a point of an attribute is worth, in heroes and in single pieces of equipment. */
+export const WORTH: Readonly<Record<number, number>> = { 0: 0.2, 1: 3.6, 2: 3.6, 4: 0.72 };
 
 /** Shares that are worth as much as a part of all defence, or of all attack. */
 const DEFENSIVE = [6, 8, 10, 11, 15, 16, 17];

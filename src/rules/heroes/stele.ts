@@ -9,6 +9,11 @@ export const OWN_LEVELS = 300;
 /** Each hero of so many stars in the squad allows two levels more. */
 const STARS = 12;
 
+/** What is done with a hero and a slot. */
+export enum Oper {
+  PutIn = 101,
+  TakeOut = 102,
+}
 /** How many levels can still be bought for the stele. */
 export function paidLevels(level: number, squadStars: readonly number[]): number {
   const most = OWN_LEVELS + 2 * squadStars.filter((star) => star >= STARS).length;

@@ -7,7 +7,7 @@ import { MONENG } from '#rules/heroes/mayWear';
 import { BagKey } from './BagKey';
 import { ItemConfig } from './ItemConfig';
 import type { ItemData } from './ItemData';
-import { GiftType, ItemType, RUNE } from './ItemType';
+import { GiftType, ItemType, PropKind, RED, RUNE } from './ItemType';
 import { showSources } from './showSources';
 
 type Item = ItemData | null | undefined;
@@ -64,7 +64,7 @@ export const ItemUtil = {
   isEquip: (item: Item): boolean => item?.group === 1,
   isCommonEquip: (item: Item): boolean => item?.group === 1 && item.type === ItemType.Equipment,
   isRune: (item: Item): boolean => item?.group === 3 && item.type === ItemType.Equipment && item.subtype === RUNE,
-  isForgeRune: (item: Item): boolean => ItemUtil.isRune(item) && item!.color < 6,
+  isForgeRune: (item: Item): boolean => ItemUtil.isRune(item) && item!.color < RED,
   isMoNengEquip: isKind(ItemType.Equipment, MONENG.slot),
   isGodEquip: (item: Item): boolean => item?.group === 4,
   isDebris: isKind(ItemType.Fragment),
@@ -80,8 +80,8 @@ export const ItemUtil = {
   isThunderRevive: isKind(ItemType.Prop, 15),
   isSteleUpLevel: isKind(ItemType.Prop, 25),
   isSteleUnlock: isKind(ItemType.Prop, 36),
-  isQuickHandUp: isKind(ItemType.Prop, 56),
-  isHeroUpStarItem: isKind(ItemType.Prop, 57),
+  isQuickHandUp: isKind(ItemType.Prop, PropKind.IdleCard),
+  isHeroUpStarItem: isKind(ItemType.Prop, PropKind.StandIn),
   isRarityItem: (item: Item): boolean => !!item && item.color > 6,
   /** Worn by a hero. */
   isEquiped: (item: Item): boolean => !!item && item.bagType >= BagKey.heroEquip && item.bagType < BagKey.heroGodEquip,

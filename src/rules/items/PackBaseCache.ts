@@ -3,8 +3,7 @@ import type { SPlayerBag, SPlayerItem } from '#protocol/bag';
 import { BagConfig } from './BagConfig';
 import { ItemData } from './ItemData';
 import { ItemUtil } from './ItemUtil';
-
-const MOST_RUNES = 5;
+import { LEAST_RUNES, MOST_RUNES } from './smelting';
 
 /** One bag: its stacks by their ids. Only stacks that take a cell count. */
 export class PackBaseCache extends CacheBase {
@@ -79,6 +78,6 @@ export class PackBaseCache extends CacheBase {
     }
     const colors = [...byColor];
     const [color, runes] = colors.find(([, same]) => same.length >= 2) ?? colors.at(-1) ?? [-1, []];
-    return [runes.slice(0, Math.min(MOST_RUNES, Math.max(2, length))), color];
+    return [runes.slice(0, Math.min(MOST_RUNES, Math.max(LEAST_RUNES, length))), color];
   }
 }

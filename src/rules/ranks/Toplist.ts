@@ -19,3 +19,5 @@ export enum Toplist {
   WeeklyTarget,
   Valhalla,
 }
+/** Places that rankings tell. */
+export const LAST_PLACE = 100;

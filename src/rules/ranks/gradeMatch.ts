@@ -12,6 +12,8 @@ export const KING_PROOF = 305;
 export const KING_GRADE = 18;
 /** Attempts that are sold each day. */
 export const SOLD_ATTEMPTS = 10;
+/** What people declare who have chosen nothing. */
+export const USUAL_DECLARATION = { before: 5, win: 2, failure: 9 } as const;
 const USUAL_PRICE = 50;
 
 /** What an attempt of the day costs after so many have been bought, and from which VIP level on it is sold. */

@@ -5,6 +5,8 @@ import { readRewards } from '../items/rewardText';
 /** Beside the packs that were bought, the server keeps under this number whether the offer was looked at. */
 export const SALE_SEEN = 0;
 
+/** Who has won a hero of so many stars is offered packs. */
+export const WON_STARS = 5;
 /** The skin is given on this day. */
 export const SKIN_DAY = 3;
 

@@ -2,6 +2,8 @@ import { type ShopRow, shopTable } from '#core/tables/t_shop';
 import { type ShopSellRow, shopSellTable } from '#core/tables/t_shop_sell';
 import { type ShopSellActiveRow, shopSellActiveTable } from '#core/tables/t_shop_sell_active';
 
+/** The most pieces of one purchase. */
+export const MOST_AT_ONCE = 999;
 /** Shops with rules of their own. */
 export enum ShopCode {
   Direct = 100,

@@ -4,6 +4,8 @@ import { summonStarMapCampTable } from '#core/tables/t_summon_star_map_camp';
 import type { Reward } from '../items/rewardText';
 import { shareOf } from './shareOf';
 
+/** The news of a day that tell who called the most five-star heroes, as `t_day_news` numbers them. */
+export const SUMMON_NEWS = 3;
 /** How the server names the ways to draw. */
 export enum Draw {
   Free = 1,

@@ -8,6 +8,8 @@ export enum SlotState {
   Claimable,
   Claimed,
 }
+/** Stars of the best hero of a draw. */
+export const BEST = 5;
 export const SLOTS = 3;
 export const ROUNDS = 3;
 

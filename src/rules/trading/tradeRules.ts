@@ -4,6 +4,14 @@ import { heroExchangeRuleTable } from '#core/tables/t_hero_exchange_rule';
 
 /** Only heroes of this star, as they come, are traded. */
 export const TRADED_STAR = 5;
+/** What is told about an order. */
+export enum OrderNews {
+  Added = 1,
+  Cancelled,
+  Done,
+}
+/** Digits of the password that an order may have. */
+export const DIGITS = 4;
 const RACES = 5;
 enum Kind {
   Any = 1,

@@ -1,6 +1,7 @@
 import { openTable } from '#core/tables/t_open';
 
-const WEEK = 7;
+/** The card's days. */
+export const WEEK = 7;
 
 /** The day of the server on which the card can first be had. */
 export function weekCardFirst(): number {

@@ -9,7 +9,7 @@ import { Color } from '#core/values/Color';
 import type { SMiniPlayer } from '#protocol/cards';
 import type { SFriend } from '#protocol/friend';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { DressType } from '#rules/player/DressType';
+import { DressType, USUAL_FRAME } from '#rules/player/DressType';
 import type { PlayerAvatarItem as AvatarFields, PlayerCell as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { opensCard } from '#widgets/cells/opensCard';
@@ -19,8 +19,6 @@ declare module '#core/events/Dispatcher' {
     [LocalEventName.ToolTipShowMedal]: [dress?: number, extData?: unknown];
   }
 }
-
-const DEFAULT_FRAME = 20001;
 
 interface Avatar {
   headId?: number;
@@ -45,7 +43,7 @@ export class PlayerAvatarItem extends ListRenderer<Avatar, AvatarFields> {
   }
   /** The frame that everybody has. */
   setDefaultHeadBox(): void {
-    this.headBoxId = DEFAULT_FRAME;
+    this.headBoxId = USUAL_FRAME;
   }
   set heroId(id: number) {
     this.view.loader_avatar.url = URLManager.getIconHeroUrl(HeroConfig.getById(id)?.icon ?? '');

@@ -3,6 +3,7 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { ChatChannel } from '#rules/chat/ChatUtils';
+import { NOWHERE } from '#rules/chat/line';
 import type { ChatSharePanel as Fields } from '#ui/fields/Common';
 import { PopupComponent } from '#ui/parts/PopupComponent';
 import { ToolTipOptEnum } from '../tooltips/ToolTipOptItem';
@@ -12,8 +13,6 @@ const CHANNELS: Partial<Record<ToolTipOptEnum, ChatChannel>> = {
   [ToolTipOptEnum.WorldChannel]: ChatChannel.World,
   [ToolTipOptEnum.GuildChannel]: ChatChannel.Guild,
 };
-
-const NOWHERE = -1;
 
 /** Asks in which channel something is shared. */
 export class ChatSharePanel extends PopupComponent<Fields> {

@@ -1,6 +1,7 @@
 import type { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { STextInfo } from '#protocol/pvp';
+import { COMMENT_COST } from '#rules/cups/cups';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Refusal } from '../../family';
 import { pay } from '../../goods/bag';
@@ -14,7 +15,6 @@ import { type Own, personOf } from './plan';
 import type { Run } from './Run';
 
 const TEXTS = 8;
-const TEXT_COST = 500;
 const LONGEST = 50;
 /** A simulated player may repeat a comment after so many others. */
 const FRESH = 8;
@@ -46,7 +46,7 @@ export class Audience {
     const said = text.trim();
     if (!said) throw new Refusal('TextEmpty');
     if (said.length > LONGEST) throw new Refusal('TextTooLong');
-    pay(session, [{ id: MoneyId.coin, count: TEXT_COST }]);
+    pay(session, [{ id: MoneyId.coin, count: COMMENT_COST }]);
     this.shout(session, said);
   }
   private shout(speaker: Session, text: string): void {

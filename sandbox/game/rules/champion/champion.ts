@@ -17,7 +17,7 @@ const cup = new Cup({
   facts: cupFacts.champion,
   pushes: cupPushes.champion,
   letter: 'ChampionRank',
-  likes: 10,
+  likes: cupFacts.champion.likes,
   level: 1,
   divisions: 1,
   teams: 1,

@@ -74,7 +74,7 @@ const cup = new Cup<SPeakChampionGuess>({
   facts: cupFacts.peakChampion,
   pushes: cupPushes.peakChampion,
   letter: 'PeakChampionRank',
-  likes: 10,
+  likes: cupFacts.peakChampion.likes,
   get level() {
     return openLevel();
   },

@@ -3,7 +3,7 @@ import { record } from '#net/records';
 import { SGuessNotify } from '#protocol/pvp';
 import { SWeekChampionCoinUpdate, SWeekChampionInfo } from '#protocol/tournament';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { cupFacts, WEEK_CUP } from '#rules/cups/cups';
+import { CLOSED, cupFacts, OVER, RUNNING, WEEK_CUP } from '#rules/cups/cups';
 import { cupPushes } from '#rules/cups/pushes';
 import type { Family } from '../../family';
 import { DAY, HOUR, lastOf, MINUTE, weekOf } from '../../time/calendar';
@@ -12,8 +12,6 @@ import { guessRecord } from './Bets';
 import { Cup } from './Cup';
 import { Stage } from './plan';
 import { finalRoom, firstRooms, infoOf, myRace, ranksOf } from './standings';
-
-const [NOT_YET, RUNNING, OVER] = [0, 1, 2];
 
 const cup = new Cup({
   name: 'weekchampion',
@@ -52,7 +50,7 @@ export const weekchampion: Family<unknown, unknown> = {
       const { beWorkShip, workShip, playerInfo, round, rank, maxRank, isOver, ends } = infoOf(cup.of(session), session);
       const [prepareTime, guessTime, fightTime] = ends;
       const begins = weekOf(session.now) + WEEK_CUP * HOUR;
-      const status = session.now < begins ? NOT_YET : isOver ? OVER : RUNNING;
+      const status = session.now < begins ? CLOSED : isOver ? OVER : RUNNING;
       const times = { status, prepareTime, guessTime, fightTime };
       return [record(SWeekChampionInfo, { beWorkShip, workShip, playerInfo, round, rank, maxRank, ...times })];
     },

@@ -26,8 +26,8 @@ import {
   constants,
   FOUGHT_FOR,
   isOpen,
-  OPEN_LEVEL,
   type Own,
+  openLevel,
   type Shared,
   state,
   tellToday,
@@ -91,7 +91,7 @@ export const crossarena: Family<Own, Shared> = {
     },
     'RPC_CrossArena_Proxy.async_getTopList': (session) => {
       // whoever can't play yet asks for the sake of a red dot alone
-      const shown = session.player.level < OPEN_LEVEL ? 3 : undefined;
+      const shown = session.player.level < openLevel() ? 3 : undefined;
       const rows = ranking(session.world, session.player.server).slice(0, shown);
       const list = rows.map((place, i) => rankRecord(session, place, i));
       return [list, list.slice(0, 3)];

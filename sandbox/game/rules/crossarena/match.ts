@@ -40,8 +40,8 @@ import {
   cardReward,
   freeCard,
   isOpen,
-  OPEN_LEVEL,
   type Outcome,
+  openLevel,
   state,
   tellToday,
   ticketOf,
@@ -169,7 +169,7 @@ export function choose(session: Session, place: number): Record<number, number> 
 /** On a day of play everybody has tickets for five matches. */
 export function fillTickets(session: Session): void {
   const day = today(session);
-  if (day.hasTickets || !isOpen(session.now) || session.player.level < OPEN_LEVEL) return;
+  if (day.hasTickets || !isOpen(session.now) || session.player.level < openLevel()) return;
   day.hasTickets = true;
   const { id } = ticketOf();
   const missing = copyTable.get(COPY_ID)!.freeEntries - owned(session, id);

@@ -1,4 +1,5 @@
 import { constTable } from '#core/tables/t_const';
+import { copyTable } from '#core/tables/t_copy';
 import { crossArenaChallengeRewardTable } from '#core/tables/t_cross_arena_challenge_reward';
 import { crossArenaDailyBoxTable } from '#core/tables/t_cross_arena_daily_box';
 import { Identity } from '#net/Identity';
@@ -21,7 +22,7 @@ export const state: Family<Own, Shared> = {
   share: () => ({ changes: {}, likes: {} }),
 };
 export const COPY_ID = 2201;
-export const OPEN_LEVEL = 35;
+export const openLevel = (): number => copyTable.get(COPY_ID)!.openLevel;
 
 export const OTHERS = 500;
 /** The difference in points between the strongest and the weakest when a season begins. */

@@ -5,8 +5,9 @@ import type { ItemRow } from '#core/tables/t_item';
 import { skillTable } from '#core/tables/t_skill';
 import { RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { ItemType, RUNE } from '#rules/items/ItemType';
+import { ItemType, RED, RUNE } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
+import { SMELTING_CHANCE } from '#rules/items/smelting';
 import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal } from '../../family';
@@ -28,7 +29,6 @@ interface RuneExtra extends Partial<Rolled> {
   rc?: number;
 }
 
-const RED = 6;
 /** Skills of runes by their number, each in three levels. */
 const SKILLS = 210;
 const BEST = 3;
@@ -36,8 +36,6 @@ const BEST = 3;
 const LEVELS = [75, 96];
 /** Critical, hit and dodge rate: a red rune has one of them besides. */
 const RATES = [5, 9, 10];
-/** Of a hundred, by the number of runes. */
-const CHANCE: Record<number, number> = { 2: 20, 3: 40, 4: 70, 5: 100 };
 /** Smelting points for a try, by colour. */
 const POINTS_FOR: Record<number, number> = { 2: 2, 3: 5, 4: 12, 5: 30 };
 
@@ -121,7 +119,7 @@ export const runes: Family<object> = {
       const [first] = put;
       const recipe = compoundTable.all().find(({ input }) => readRewards(input)[0]?.id === first?.id);
       const most = constTable.get('RongLianRune')?.value2 ?? 0;
-      const chance = CHANCE[put.length];
+      const chance = SMELTING_CHANCE[put.length];
       if (!first || !chance || put.some((row) => !isRune(row) || row.color !== first.color || row.color > most))
         throw new Refusal('BadParameter');
       if (!recipe) throw new Refusal('RecipeMissing');

@@ -12,6 +12,7 @@ import {
   SPlayerGuildSelfInfo,
 } from '#protocol/guild';
 import { SInt } from '#protocol/value';
+import { LogKind } from '#rules/guild/LogKind';
 import type { Family } from '../../family';
 import { announce } from '../../people/announce';
 import { type Guild, guildOf, tellGuild } from '../../people/guilds';
@@ -24,10 +25,6 @@ import { period } from '../../time/periods';
 const LOG = 80;
 const LEVEL_UP = 3004;
 
-export enum LogKind {
-  Work,
-  Members,
-}
 /** What a guild lives through beside its members and level. */
 interface Life {
   /** Who would like to join, and since when. */

@@ -1,5 +1,6 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { readNumbers } from '#core/config/lists';
+import { OpenConfig } from '#core/config/OpenConfig';
 import type { ConstName } from '#core/tables/t_const';
 import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { Filter } from '#core/values/Filter';
@@ -25,6 +26,8 @@ import {
 } from '#protocol/guild';
 import { SInt, SStringIntMap } from '#protocol/value';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
+import { LONGEST_NAME, LONGEST_TEXT, SHORTEST_NAME } from '#rules/guild/guildText';
+import { LogKind } from '#rules/guild/LogKind';
 import { Deed } from '#rules/missions/Deed';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Handlers, Refusal } from '../../family';
@@ -52,17 +55,18 @@ import { KEEPER, stranger } from '../../people/strangers';
 import type { Session } from '../../Session';
 import { DAY, dayOf, HOUR } from '../../time/calendar';
 import type { World } from '../../World';
-import { LogKind, life, lifeOf, logOf, nameIn, roomOf, today, writeLog } from './life';
+import { life, lifeOf, logOf, nameIn, roomOf, today, writeLog } from './life';
 
-const OPENS = 10;
-const NAME = [2, 6] as const;
-const LONGEST_TEXT = 30;
 const FOUNDED = 3001;
 const RECRUITS = 3006;
 /** Neighbours who want to join a new guild at once. */
 const FIRST_MEMBERS = 3;
 
 const countOf = (guild: Guild): number => (guild.crowd ? roomOf(guild) : Object.keys(guild.members).length);
+function checkLevel({ player }: Session): void {
+  const least = OpenConfig.levelOf('Guild');
+  if (player.level < least) throw new Refusal('LevelTooLow', String(least));
+}
 export const isFull = (guild: Guild): boolean => countOf(guild) >= roomOf(guild);
 export const combatOf = (session: Session, guild: Guild): number =>
   guild.crowd?.combat ?? membersOf(session.world, guild).reduce((sum, each) => sum + heroes.power(each), 0);
@@ -200,9 +204,8 @@ export function seekMembers(session: Session, guild: Guild, most: number): void 
 // ---- texts
 
 function checkName(session: Session, name: string): void {
-  const [least, most] = NAME;
-  if (name.length < least) throw new Refusal('TextEmpty', '名字');
-  if (name.length > most) throw new Refusal('TextTooLong', String(most));
+  if (name.length < SHORTEST_NAME) throw new Refusal('TextEmpty', '名字');
+  if (name.length > LONGEST_NAME) throw new Refusal('TextTooLong', String(LONGEST_NAME));
   if (name.includes('*') || !Filter.ins.isClean(name, false)) throw new Refusal('TextForbidden');
   if (allGuilds(session.world, session.player.server).some((guild) => guild.name === name))
     throw new Refusal('GuildNameExists', name);
@@ -265,7 +268,7 @@ export const memberCalls: Handlers = {
   ],
   'RPC_Guild_Proxy.async_createGuild': (session, name, purpose, agreeType, joinLevel) => {
     const { getValue, getValue3 } = ConstConfig;
-    if (session.player.level < OPENS) throw new Refusal('LevelTooLow', String(OPENS));
+    checkLevel(session);
     if (vipOf(session) < getValue3('GuildCreateCost')) throw new Refusal('VipTooLow');
     if (guildOf(session)) throw new Refusal('InGuild');
     checkPause(session);
@@ -282,7 +285,7 @@ export const memberCalls: Handlers = {
   'RPC_Guild_Proxy.async_joinGuild': (session, id) => {
     const guild = session.shared(guilds).guilds[id];
     if (!guild) throw new Refusal('GuildNotExist');
-    if (session.player.level < OPENS) throw new Refusal('LevelTooLow', String(OPENS));
+    checkLevel(session);
     checkPause(session);
     apply(session, guild);
   },

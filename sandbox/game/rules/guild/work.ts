@@ -8,6 +8,7 @@ import {
   SGuildUpdateData,
 } from '#protocol/guild';
 import { haloLevel, readSignChests, readSignTiers, type SignTier, TIERS } from '#rules/guild/guildWork';
+import { LogKind } from '#rules/guild/LogKind';
 import { Deed } from '#rules/missions/Deed';
 import { type Handlers, Refusal } from '../../family';
 import { give, pay } from '../../goods/bag';
@@ -15,7 +16,7 @@ import { type Guild, needGuild, tellGuild } from '../../people/guilds';
 import { isNeighbour } from '../../people/neighbours';
 import type { Session } from '../../Session';
 import { dayOf } from '../../time/calendar';
-import { contribute, gainGuildExp, LogKind, life, lifeOf, nameIn, tellSelf, today, writeLog } from './life';
+import { contribute, gainGuildExp, life, lifeOf, nameIn, tellSelf, today, writeLog } from './life';
 
 const tierOf = (type: number): SignTier => {
   const tier = readSignTiers(ConstConfig.getStr('GuildSign')).find((each) => each.type === type);

@@ -59,7 +59,7 @@ import {
   type War,
   warOf,
 } from './state';
-import { beginWar, DIFFICULTY, note, skirmish } from './strongholds';
+import { beginWar, harderBy, note, skirmish } from './strongholds';
 
 const COPY = 1401;
 const LEAST_ACTIVITY = 600;
@@ -290,7 +290,7 @@ export const guildwar: Family<object, Shared> = {
       if (isRuin ? star > 0 : !star || target.lost + star > RUIN)
         throw new Refusal('GuildStarsLeft', String(RUIN - target.lost));
       if (isRuin && target.ruins >= ConstConfig.getValue2('GuildBattle')) throw new Refusal('TimesUsedUp');
-      const harder: Bonus[] = [0, 1, 2].map((code) => [2, code, DIFFICULTY[star]!]);
+      const harder: Bonus[] = [0, 1, 2].map((code) => [2, code, harderBy(star)]);
       const foe: Foe = foeOf(foreigner(session.world, target.who), CopyType.MainLine);
       const force = foe.force.map((one) => ({ ...one, bonuses: [...(one.bonuses ?? []), ...harder] }));
       const own = lineUpOf(session, CopyType.MainLine).map((one) => ({

@@ -1,4 +1,5 @@
 import { CopyType } from '#rules/copies/CopyType';
+import { BEGINS, BOXES_END, ENDS } from '#rules/guild/guildWar';
 import type { Family } from '../../family';
 import { occasions, spread } from '../../fights/videos';
 import { guildOf } from '../../people/guilds';
@@ -56,13 +57,12 @@ export const state: Family<object, Shared> = {
   share: () => ({ start: 0, wars: {}, isPaid: false }),
 };
 
-/** The war is fought on Fridays from 10:00 to 20:00; boxes can be opened until four in the morning. */
-const BEGINS = 4 * DAY + 10 * HOUR;
-const LASTS = 10 * HOUR;
-const REWARDS = 18 * HOUR;
+const FRIDAY = 4 * DAY;
+const LASTS = (ENDS - BEGINS) * HOUR;
+const REWARDS = (24 + BOXES_END - BEGINS) * HOUR;
 
 export const startOf = (now: number): number => {
-  const start = weekOf(now) + BEGINS;
+  const start = weekOf(now) + FRIDAY + BEGINS * HOUR;
   return start <= now ? start : start - 7 * DAY;
 };
 export const isFighting = (now: number): boolean => now < startOf(now) + LASTS;

@@ -1,5 +1,5 @@
 import { guildBattleScoreTable } from '#core/tables/t_guild_battle_score';
-import { MOST_BUFF, RUIN } from '#rules/guild/guildWar';
+import { DIFFICULTY, MOST_BUFF, RUIN } from '#rules/guild/guildWar';
 import { type Guild, membersOf } from '../../people/guilds';
 import { heroes } from '../../people/heroes';
 import { FOREIGN_SERVERS, foreigner } from '../../people/strangers';
@@ -9,8 +9,8 @@ import { type Node, node, starsOf, type War } from './state';
 
 const FIGHTER_LEVEL = 25;
 const MOST_LOG = 200;
-/** Difficulty by the number of stars aimed at: added to the defenders' power, in hundredths of a percent. */
-export const DIFFICULTY = [0, -1000, 0, 1000];
+/** What the stars aimed at add to the defenders' power, in hundredths of a percent. */
+export const harderBy = (stars: number): number => ((DIFFICULTY[stars - 1] ?? 100) - 100) * 100;
 const NAMES = ['潮汐', '长夜灯', '第七港', '晨钟', '北极星', '旧航线', '远航者', '银河渡口'];
 /** Foreigners among whom the foes are chosen. */
 const POOL = 400;
@@ -81,6 +81,6 @@ export function skirmish(session: Session, war: War, isOwn: boolean, by: Node, t
   const { lost, combat } = nodes[able]!;
   const ease = by.combat / Math.max(1, combat);
   const star = Math.min(RUIN - lost, ease > 1.3 ? 3 : ease > 1 ? 2 : 1);
-  const won = ease * (0.8 + session.random() * 0.4) > 1 + DIFFICULTY[star]! / 10_000;
+  const won = ease * (0.8 + session.random() * 0.4) > 1 + harderBy(star) / 10_000;
   note(war, isOwn, by, able + 1, star, won, time);
 }

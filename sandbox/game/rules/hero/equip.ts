@@ -7,13 +7,13 @@ import { record } from '#net/records';
 import { CMD_PLAYER_BAG_ITEM_OPER_LIST, SPlayerBagItemOper, SPlayerBagItemOperList } from '#protocol/bag';
 import { CMD_PLAYER_ROLE_DEL, SDeleteRole } from '#protocol/player';
 import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
-import { mayWear, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
+import { MONENG, mayWear, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { spentOn } from '#rules/heroes/spentOn';
 import { starNeeds } from '#rules/heroes/starNeeds';
 import { talentRow } from '#rules/heroes/talents';
 import { LAST_HERO } from '#rules/items/BagKey';
 import { ItemConfig } from '#rules/items/ItemConfig';
-import { ItemType } from '#rules/items/ItemType';
+import { ItemType, PropKind } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
 import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, readBonuses } from '../../family';
@@ -36,8 +36,6 @@ import {
 import { vacate } from '../../people/lineUps';
 import type { Session } from '../../Session';
 
-const MONENG = 7;
-const STAND_IN = 57;
 /** Limit for stand-ins from one stack: more than any raise needs. */
 const MOST_STAND_INS = 99;
 const SUPPLIES = 99;
@@ -46,7 +44,7 @@ const RUNES = [RUNE_LEFT.slot, RUNE_RIGHT.slot];
 const numberOf = ({ extra }: Piece, name: string): number => Number(extra?.[name] ?? 0);
 /** The weapon that a hero wears, if it is the one meant. */
 function weaponOf(hero: Hero, uid: number): Piece {
-  const weapon = hero.worn?.[MONENG];
+  const weapon = hero.worn?.[MONENG.slot];
   if (weapon?.uid !== uid) throw new Refusal('BadParameter');
   return weapon;
 }
@@ -65,7 +63,7 @@ function standIns(
     const stack = session.of(bag).stacks.find((each) => each.uid === uid);
     const row = stack && ItemConfig.getCfg(stack.id);
     const isThere = stack && stack.num >= uids.filter((each) => each === uid).length;
-    if (!isThere || row?.type !== ItemType.Prop || row.subtype !== STAND_IN) throw new Refusal('BadParameter');
+    if (!isThere || row?.type !== ItemType.Prop || row.subtype !== PropKind.StandIn) throw new Refusal('BadParameter');
     return { uid, star: row.effectEx, races: row.suitList };
   });
 }
@@ -78,13 +76,13 @@ export const equip: Family<object> = {
   name: 'equip',
   start: () => ({}),
   skills: (_, hero) => {
-    const weapon = hero.worn?.[MONENG];
+    const weapon = hero.worn?.[MONENG.slot];
     if (!weapon) return [];
     const unlocked = moNengEquipUpgradeTable.all().filter((row) => row.unlockLevel <= numberOf(weapon, 'level'));
     return unlocked.map((row) => Number(row.unlock)).filter(Boolean);
   },
   bonus: (_, hero) => {
-    const weapon = hero.worn?.[MONENG];
+    const weapon = hero.worn?.[MONENG.slot];
     if (!weapon) return [];
     const unlocked = moNengEquipUpgradeTable
       .all()
@@ -135,7 +133,7 @@ export const equip: Family<object> = {
     'RPC_Equip_Proxy.async_resetMoNengEquip': (session, uid) => {
       const weapon = pieceOf(session, uid);
       const level = numberOf(weapon, 'level');
-      if (ItemConfig.getCfg(weapon.id)?.subtype !== MONENG || level <= 1) throw new Refusal('BadParameter');
+      if (ItemConfig.getCfg(weapon.id)?.subtype !== MONENG.slot || level <= 1) throw new Refusal('BadParameter');
       const spent = new Map<number, number>();
       for (let i = 1; i < level; i++)
         for (const { id, count } of readRewards(moNengEquipUpgradeTable.where({ level: i })[0]?.cost).slice(0, 1))

@@ -1,3 +1,4 @@
+import { copyTable } from '#core/tables/t_copy';
 import { copyShenjieExploreTable } from '#core/tables/t_copy_shenjie_explore';
 import { record } from '#net/records';
 import { CMD_COMPLETE_SHENJIEEXPLORE, SCompleteShenJieExploreCopy } from '#protocol/copyresult';
@@ -30,19 +31,7 @@ import { STEPS } from './events';
 import { buffsOf, checkGuard, guardAt, heroIn, lifeOf, use } from './fighters';
 import { flagOf, goodsOf, infoOf, targetState, tellGoods, tellRun, tellTargets } from './info';
 import { contentOf, drawContents, drawLayer, openCells, runOf, targetsOf, uncover } from './layer';
-import {
-  add,
-  beganAt,
-  COPY,
-  constOf,
-  ENTRANCE_LEVEL,
-  type Outcome,
-  RISE,
-  type Run,
-  SHOWN,
-  type State,
-  state,
-} from './state';
+import { add, beganAt, COPY, constOf, type Outcome, RISE, type Run, SHOWN, type State, state } from './state';
 
 /** Neighbours reach the layer that fits their checkpoint. */
 const [FIRST_CHECKPOINT, CHECKPOINTS_A_LAYER] = [86, 4];
@@ -206,7 +195,8 @@ function noteProgress(session: Session, run: Run): void {
 function progressOf(session: Session): { highestLayer: number; exploratoryDegree: number } {
   const { highestLayer, degree } = session.of(state);
   const { level } = session.player;
-  if (!isNeighbour(session) || level < ENTRANCE_LEVEL) return { highestLayer, exploratoryDegree: degree };
+  if (!isNeighbour(session) || level < copyTable.get(COPY)!.openLevel)
+    return { highestLayer, exploratoryDegree: degree };
   const ways = (paceAt(dayOfLevel(level)).checkpoint - FIRST_CHECKPOINT) / CHECKPOINTS_A_LAYER;
   const most = Math.max(...copyShenjieExploreTable.all().map(({ layer }) => layer));
   const layer = Math.min(most, Math.max(1, Math.floor(ways)));

@@ -70,7 +70,6 @@ export const COPY = 1301;
 export const EVERY = 2 * DAY;
 /** It runs on the days on which the thunder realm doesn't. */
 const FIRST = DAY - ZONE;
-export const ENTRANCE_LEVEL = 30;
 export const SHOWN = 100;
 /** The next run begins at most so many layers higher. */
 export const RISE = 3;

@@ -3,7 +3,7 @@ import { type Message, record } from '#net/records';
 import { CMD_UPDATE_GRADEMATCH_INFO, SPlayerGradeUpMatchInfo } from '#protocol/gradematch';
 import { CopyType } from '#rules/copies/CopyType';
 import { MoneyId } from '#rules/player/MoneyId';
-import { attemptPrice, declarations, GRADE_MATCH, SOLD_ATTEMPTS } from '#rules/ranks/gradeMatch';
+import { attemptPrice, declarations, GRADE_MATCH, SOLD_ATTEMPTS, USUAL_DECLARATION } from '#rules/ranks/gradeMatch';
 import { type Family, Refusal, tell } from '../../family';
 import { foeOf } from '../../fights/battle';
 import { abandon, enter, showAgain } from '../../fights/copies';
@@ -108,7 +108,7 @@ export const transcendencygame: Family<Own, Shared> = {
     },
     'RPC_GradeMatch_Proxy.async_getPlayerDeclaration': ({ world }, who) => {
       const player = world.players.get(who.id) && world.session(who.id);
-      return [JSON.stringify(player ? player.of(state).declaration : { before: 5, win: 2, failure: 9 })];
+      return [JSON.stringify(player ? player.of(state).declaration : USUAL_DECLARATION)];
     },
     'RPC_GradeMatch_Proxy.async_getPlayerGradeUpMatchInfo': (session) => {
       const { series } = season(session);

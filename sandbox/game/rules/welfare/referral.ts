@@ -1,5 +1,6 @@
 import { type ReferralRewardRow, referralRewardTable } from '#core/tables/t_referral_reward';
 import { CMD_ACTIVE_REFERRAL_CODE, SReferralReward } from '#protocol/welfare';
+import { POWER } from '#rules/welfare/referral';
 import { type Family, Refusal, tell } from '../../family';
 import { give } from '../../goods/bag';
 import { heroes } from '../../people/heroes';
@@ -23,7 +24,6 @@ interface State {
 }
 /** So many neighbours come by a player's code. */
 const NEIGHBOURS = 3;
-const POWER = 1;
 const BASE = 36;
 /** Spreads the codes, so that nobody finds others by counting up. */
 const SPREAD = 48_271;

@@ -6,14 +6,13 @@ import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SPlayerRankInfo } from '#protocol/pvp';
 import { ownCard } from '#rules/player/ownCard';
+import { LISTED } from '#rules/ranks/arena';
 import type { ArenaRankWindow as Fields, ArenaRankRoleItem as ItemFields } from '#ui/fields/Arena';
 import type { GButton } from '#ui/parts/GButton';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace, showRank } from '#widgets/cells/showRank';
-
-const SHOWN = 100;
 
 function showLikes(button: GButton, { workShip, miniPlayer }: SPlayerRankInfo): void {
   button.title = String(workShip);
@@ -87,7 +86,7 @@ export class ArenaRankWindow extends BaseWindow<Fields> {
       view.txt_score.text = Lang.get('积分：') + extra;
       showLikes(view.btn_like, first);
     }
-    view.list_rank.setVirtualData(others.slice(0, SHOWN - 1));
+    view.list_rank.setVirtualData(others.slice(0, LISTED - 1));
   }
   private showOwn(): void {
     const { arenaInfo } = Cache.arena;

@@ -6,13 +6,12 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import { GIFTS_A_DAY } from '#rules/player/assistants';
+import { GIFTS_A_DAY, REWARDED } from '#rules/player/assistants';
 import type { Main as Fields, AssistantItem as ItemFields } from '#ui/fields/Assistant';
 import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
-import { REWARDED } from '../AssistantCache';
 import { pictureOf, rowOf } from './pictures';
 
 /** A companion, joined or not yet. */

@@ -7,13 +7,11 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { AssistantTaskType, DONE, Operate, REWARDED } from '#rules/player/assistants';
 import type { AssistantTask as Fields, AssistantItemName as ItemFields } from '#ui/fields/Assistant';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { AssistantTaskType, Operate, REWARDED } from '../AssistantCache';
 import { AssistantChatData } from '../dialogue';
-
-const DONE = 2;
 
 export class AssistantItemName extends ListRenderer<ItemData, ItemFields> {
   override setData(item: ItemData): void {

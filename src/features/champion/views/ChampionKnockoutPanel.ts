@@ -1,7 +1,6 @@
-import { ROOM } from '#rules/cups/cups';
+import { CLOSED, ROOM, RUNNING } from '#rules/cups/cups';
 import type { ChampionKnockoutPanel as Fields } from '#ui/fields/Champion';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { CLOSED, RUNNING } from '../CupCache';
 import { type Cup, champion, weekChampion } from '../cups';
 import type { Champion4Panel, Champion32Panel } from './brackets';
 

@@ -6,10 +6,11 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
 import { record } from '#net/records';
 import { type SMyRace, SRivalHeroInfo, SRivalPlayerInfo } from '#protocol/pvp';
+import { CLOSED } from '#rules/cups/cups';
 import { ownCard } from '#rules/player/ownCard';
 import type { ChampionMyPanel as Fields } from '#ui/fields/Champion';
 import { BaseTabView } from '#ui/views/BaseTabView';
-import { CLOSED, StageStatus } from '../CupCache';
+import { StageStatus } from '../CupCache';
 import { type Cup, champion, type League, weekChampion } from '../cups';
 import { markWinner } from './cards';
 

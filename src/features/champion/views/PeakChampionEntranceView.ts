@@ -8,6 +8,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import type { SPlayerRankInfo } from '#protocol/pvp';
+import { CLOSED, RUNNING } from '#rules/cups/cups';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import type {
   PeakChampionEntranceView as Fields,
@@ -18,7 +19,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { opensCard } from '#widgets/cells/opensCard';
 import { heroOfFace } from '#widgets/cells/showRank';
-import { CLOSED, RUNNING } from '../CupCache';
 import { dayText, peakChampion } from '../cups';
 import { arrange } from './ChampionMyPanel';
 

@@ -7,11 +7,11 @@ import { DateUtil } from '#core/time/DateUtil';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GTextField } from '#engine/interface/GTextField';
 import type { SPeakChampionGuess } from '#protocol/tournament';
+import { CLOSED } from '#rules/cups/cups';
 import { rivalPlayerInfosToFormationTeamInfo } from '#rules/formation/rivals';
 import type { PeakChampionGuessView as Fields } from '#ui/fields/PeakChampion';
 import { ViewManager } from '#ui/ViewManager';
 import type { TimerText } from '#widgets/cells/timers';
-import { CLOSED } from '../CupCache';
 import { peakChampion } from '../cups';
 import { BetTab } from './BetTab';
 

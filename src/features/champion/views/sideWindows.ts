@@ -3,6 +3,7 @@ import { notices } from '#core/device/notices';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
+import { COMMENT_COST } from '#rules/cups/cups';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -19,7 +20,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { bandText, showRank } from '#widgets/cells/showRank';
 import { type Cup, champion, weekChampion } from '../cups';
 
-const COST = 500;
 const WAITS = 10;
 /** Seconds that the invitation stays open; fewer in the weekly cup, whose stages are shorter. */
 const WAITS_SHORTLY = 7;
@@ -38,7 +38,7 @@ export class ChampionSendDanMuWindow extends BaseWindow<SendFields> {
   private send(): void {
     const text = this.view.input.text.trim();
     if (!text) notices.roll(Lang.get('内容不能为空'));
-    else if (MoneyUtil.checkEnough(MoneyId.coin, COST)) {
+    else if (MoneyUtil.checkEnough(MoneyId.coin, COMMENT_COST)) {
       this.cup.proxy.sendDanmu(StringUtil.getValidString(text));
       this.close();
     }

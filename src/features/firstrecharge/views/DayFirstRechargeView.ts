@@ -7,6 +7,7 @@ import type { FirstRechargeRow } from '#core/tables/t_first_recharge';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { YUAN } from '#rules/recharge/PayType';
 import type { DayRechargeView as Fields } from '#ui/fields/FirstRecharge';
 import type { GButton } from '#ui/parts/GButton';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -59,7 +60,7 @@ export class DayFirstRechargeView extends BaseWindow<Fields> {
     const isReached = Cache.firstRecharge.isReached(row);
     view.list_reWard.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.txt_money2.text = String(row.amount);
-    view.txt_money.text = String(row.amount * 10);
+    view.txt_money.text = String(row.amount * YUAN);
     view.btn_getReward.visible = isReached && !Cache.firstRecharge.isGetReward(row.id);
     view.btn_goRechage.visible = !isReached;
     if (isReached) this.ui3dEffect.removeEffect3d(GLOW);

@@ -9,6 +9,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { YUAN } from '#rules/recharge/PayType';
 import type { SuperRechargeView as Fields, SuperRechargeDayRewardItem as ItemFields } from '#ui/fields/FirstRecharge';
 import { redDots } from '#ui/hooks/redDots';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -103,7 +104,10 @@ export class SuperRechargeView extends BaseWindow<Fields> {
       this.close();
       return;
     }
-    view.txt_alreadyRecharge.text = Lang.get('已累充：{0}元', (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) / 10);
+    view.txt_alreadyRecharge.text = Lang.get(
+      '已累充：{0}元',
+      (Cache.recharge.sRechargeInfo?.totalRecharge ?? 0) / YUAN,
+    );
     if (!tier) return;
     view.list_reward.redraw();
     const isReached = Cache.firstRecharge.isReached(tier);

@@ -11,6 +11,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { LEAST_RUNES, MOST_RUNES, SMELTING_CHANCE } from '#rules/items/smelting';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { ForgeRuneCell as CellFields, ForgeRunePanelUI as Fields } from '#ui/fields/Forge';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -20,10 +21,6 @@ import { helpOf } from '#ui/views/help';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ForgeConfig } from '../ForgeConfig';
 
-const LEAST = 2;
-const MOST = 5;
-/** The chance of a better rune in percent, by the number of runes. */
-const RATES = [0, 0, 20, 40, 70, 100];
 const EFFECT = 'UI_hctx_01';
 /** The bar that shows the progress to the gift leaves room at its end. */
 const GIFT = { width: 84, most: 0.9 };
@@ -42,7 +39,7 @@ export class ForgeRuneCell extends ListRenderer<ItemData | undefined, CellFields
 
 /** Melts two to five runes of one colour, with a chance of a better one. */
 export class ForgeRunePanel extends BaseTabView<Fields> {
-  private count = MOST;
+  private count = MOST_RUNES;
   private get cells(): ForgeRuneCell[] {
     const { cell0, cell1, cell2, cell3, cell4 } = this.view;
     return [cell0, cell1, cell2, cell3, cell4];
@@ -74,23 +71,23 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
   }
   override onHide(): void {
     Cache.forge.clearRunes();
-    this.count = MOST;
+    this.count = MOST_RUNES;
     super.onHide();
   }
 
   private step(by: number): void {
-    this.count = Math.min(MOST, Math.max(LEAST, this.count + by));
+    this.count = Math.min(MOST_RUNES, Math.max(LEAST_RUNES, this.count + by));
     this.view.txt_num.text = String(this.count);
-    this.view.c_touch.selectedIndex = this.count === LEAST ? 0 : this.count === MOST ? 2 : 1;
+    this.view.c_touch.selectedIndex = this.count === LEAST_RUNES ? 0 : this.count === MOST_RUNES ? 2 : 1;
   }
   private fillCells(chosen: readonly ItemData[]): void {
     const { view } = this;
-    const runes = chosen.slice(0, MOST);
+    const runes = chosen.slice(0, MOST_RUNES);
     this.cells.forEach((cell, i) => cell.setData(runes[i]));
     for (const rune of runes) Cache.forge.runeSelectAddItem(rune);
     view.baseItem.visible = runes.length > 0;
-    view.c_success.selectedIndex = runes.length >= LEAST ? 1 : 0;
-    view.txt_rate.text = `${Lang.get('成功率：')}${RATES[runes.length]}%`;
+    view.c_success.selectedIndex = runes.length >= LEAST_RUNES ? 1 : 0;
+    view.txt_rate.text = `${Lang.get('成功率：')}${SMELTING_CHANCE[runes.length] ?? 0}%`;
     const recipe = runes[0] && ForgeConfig.getByInputItem(runes[0].id);
     if (!recipe) return;
     view.costItem.visible = true;
@@ -106,7 +103,7 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
   }
   private putIn(): void {
     const [runes, color] = Cache.pack.itemPack.getRuneForge(this.count);
-    if (runes.length < LEAST) {
+    if (runes.length < LEAST_RUNES) {
       notices.roll(Lang.get('同类型的方体数量不足'));
       return;
     }
@@ -120,7 +117,7 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
     const recipe = runes[0] && ForgeConfig.getByInputItem(runes[0].id);
     if (runes.some(({ color }) => color > ConstConfig.getValue2('RongLianRune')))
       notices.roll(Lang.get('已达到最高阶'));
-    else if (runes.length < LEAST) notices.roll(Lang.get('合成至少需要2个同类方体'));
+    else if (runes.length < LEAST_RUNES) notices.roll(Lang.get('合成至少需要2个同类方体'));
     else if (MoneyUtil.checkEnough(MoneyId.coin, (recipe?.coins ?? 0) * runes.length))
       GameProxy.rune.compoundRune(
         runes.map(({ uid }) => uid),

@@ -11,6 +11,7 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemType, RUNE } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { MOST_RUNES } from '#rules/items/smelting';
 import type {
   ForgeSelectRuneViewUI as Fields,
   ForgeRuneGetGiftViewUI as GiftFields,
@@ -20,8 +21,6 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { parseLinkShouldDO } from '#widgets/chat/links';
-
-const MOST = 5;
 
 export class ForgeRuneSelectItem extends ListRenderer<ItemData, ItemFields> {
   override initOptUI(): void {
@@ -37,7 +36,7 @@ export class ForgeRuneSelectItem extends ListRenderer<ItemData, ItemFields> {
     const rune = this.getData()!;
     const { forge } = Cache;
     if (forge.runeUid_indexMap.has(rune.uid)) forge.runeSelectDelItem(rune);
-    else if (forge.curSelectRuneNum >= MOST) notices.roll(Lang.get('已达到最大选择数量'));
+    else if (forge.curSelectRuneNum >= MOST_RUNES) notices.roll(Lang.get('已达到最大选择数量'));
     else if (forge.curRuneSelectColor !== -1 && forge.curRuneSelectColor !== rune.color)
       notices.roll(Lang.get('必须选择相同颜色的方体'));
     else {

@@ -4,6 +4,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildRecord } from '#protocol/guild';
+import { LogKind } from '#rules/guild/LogKind';
 import type { GuildLogCell as CellFields, GuildLogViewUI as Fields } from '#ui/fields/Guild';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -11,12 +12,10 @@ import { checkTagList } from '#widgets/chat/markup';
 
 /** An entry of the log, or the date above the entries of a day. */
 type Row = SGuildRecord | string;
-const ACTIVITY = 0;
-const MEMBERS = 1;
 const FILTERS: [label: string, leavesOut: number | null][] = [
   ['所有消息', null],
-  ['联盟活跃记录', MEMBERS],
-  ['人员管理信息', ACTIVITY],
+  ['联盟活跃记录', LogKind.Members],
+  ['人员管理信息', LogKind.Work],
 ];
 
 /** The entries, newest first, with the date above each day. */

@@ -7,6 +7,7 @@ import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SGuildRankInfo, SPlayerRankInfo } from '#protocol/pvp';
+import { BossReward } from '#rules/guild/BossReward';
 import { ownCard } from '#rules/player/ownCard';
 import type {
   GuildCopyRewardWindow as Fields,
@@ -17,8 +18,6 @@ import type {
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { showPodium } from '#widgets/cells/showRank';
-
-const [BY_HURT, BY_KILLS] = [3, 4];
 
 const isOwnRow = ({ miniPlayer }: SPlayerRankInfo): boolean => EntityUtils.isMySelf(miniPlayer.entityId);
 const isOwnGuild = ({ guildId, leader }: SGuildRankInfo): boolean =>
@@ -75,13 +74,13 @@ abstract class RewardPage extends BaseTabView<RewardFields> {
   }
 }
 class HurtRewardPage extends RewardPage {
-  protected readonly kind = BY_HURT;
+  protected readonly kind = BossReward.Hurt;
   protected findRank(told: (rank: number) => void): void {
     told(Cache.guildCopy.hurtInfo?.ranks.find(isOwnRow)?.rank ?? 0);
   }
 }
 class KillRewardPage extends RewardPage {
-  protected readonly kind = BY_KILLS;
+  protected readonly kind = BossReward.Kills;
   protected findRank(told: (rank: number) => void): void {
     GameProxy.guildCopy.getGuildCopyKillRank((rows) => told(rows.find(isOwnGuild)?.rank ?? 0));
   }

@@ -12,7 +12,7 @@ import { guildBattleScoreTable } from '#core/tables/t_guild_battle_score';
 import { guildBattleStarTable } from '#core/tables/t_guild_battle_star';
 import { ArrayUtil } from '#core/values/ArrayUtil';
 import type { SGuildBattleNodeInfo } from '#protocol/guildbattle';
-import { RUIN } from '#rules/guild/guildWar';
+import { DIFFICULTY, RUIN } from '#rules/guild/guildWar';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type {
   GuildWarBuffAttrItem as BuffFields,
@@ -26,7 +26,6 @@ import { GuildWarStatus, rivalToRoles } from '../GuildWarCache';
 
 const [OF_RUIN, OF_STRONGHOLD] = [0, 1];
 const [FOR_RUIN, FOR_STRONGHOLD] = [789, 958];
-const DIFFICULTY = [90, 100, 110];
 
 interface Buff {
   name: string;

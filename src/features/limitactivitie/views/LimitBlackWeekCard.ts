@@ -11,6 +11,7 @@ import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { YUAN } from '#rules/recharge/PayType';
 import { MapRmbRechargeConfig, RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import type { LimitBlackWeekCardItem as CellFields, LimitBlackWeekCard as Fields } from '#ui/fields/LimitActivitie';
 import { countDown, stopCount } from '#ui/parts/countDown';
@@ -94,6 +95,6 @@ export class LimitBlackWeekCard extends BaseTabView<Fields> {
     view.rewardList1.data = rows.slice(0, FIRST_LIST);
     view.rewardList2.data = rows.slice(FIRST_LIST);
     view.c_buy.selectedPage = Cache.limitActicitie.blackWeekCardInfo?.isbuy ? 'bought' : 'notBought';
-    view.btn_buy.title = MapRmbRechargeConfig.getMapRmbRecharge(price) / 10 + Lang.get('元');
+    view.btn_buy.title = MapRmbRechargeConfig.getMapRmbRecharge(price) / YUAN + Lang.get('元');
   }
 }

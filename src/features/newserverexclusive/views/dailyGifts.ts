@@ -5,6 +5,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { TimedGiftRow } from '#core/tables/t_timed_gift';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { YUAN } from '#rules/recharge/PayType';
 import { type DailyGifts, dailyPages } from '#rules/recharge/timedGifts';
 import type {
   NewServerExclusiveDailyView as Fields,
@@ -31,7 +32,7 @@ export class NewServerExclusiveDailyItem extends ListRenderer<TimedGiftRow, Item
     view.titleText.text = row.title;
     view.discountTxt.text = `${row.discount}%`;
     view.limitText.text = limitOf(row);
-    view.btn_buy.title = Lang.get('￥{0}', row.price / 10);
+    view.btn_buy.title = Lang.get('￥{0}', row.price / YUAN);
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.c_state.selectedPage = Cache.newServerExclusive.isSoldOut(row) ? 'soldOut' : 'forSale';
   }
@@ -68,7 +69,7 @@ export class NewServerExclusiveDailyView extends BaseTabView<Fields> {
   private onClickTab(): void {
     const { view, page } = this;
     view.c_tab.selectedIndex = view.tabBtnList.selectedIndex;
-    view.buyBtn.title = Lang.get('￥{0}', page.whole.price / 10);
+    view.buyBtn.title = Lang.get('￥{0}', page.whole.price / YUAN);
     view.itemList.data = page.single;
     this.updateListItem();
   }

@@ -7,6 +7,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { YUAN } from '#rules/recharge/PayType';
 import { CYCLE_ACTIVITY, GiftCycle } from '#rules/recharge/timedGifts';
 import type {
   NewServerExclusiveWeekView as Fields,
@@ -44,7 +45,7 @@ export class NewServerExclusiveWeekItem extends ListRenderer<TimedGiftRow, ItemF
     view.giftIcon.url = URLManager.getImgUrl(`growUpGift${row.icon}.png`, PackNameEnum.Recharge);
     view.titleText.text = row.title;
     view.limitText.text = limitOf(row);
-    view.btn_buy.title = row.price / 10 + Lang.get('元');
+    view.btn_buy.title = row.price / YUAN + Lang.get('元');
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.c_state.selectedPage = isSoldOut ? 'soldOut' : 'forSale';
     view.c_week.selectedPage = row.cycle === GiftCycle.Monthly ? 'monthly' : 'weekly';

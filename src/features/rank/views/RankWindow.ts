@@ -4,6 +4,7 @@ import { GameProxy } from '#net/GameProxy';
 import type { TToplist } from '#protocol/toplist';
 import { isOwnRow, ownRow, whoseRow } from '#rules/ranks/ownRow';
 import { faceOf } from '#rules/ranks/rowOfCard';
+import { LAST_PLACE } from '#rules/ranks/Toplist';
 import { type GList, ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -12,7 +13,6 @@ import type { PlayerAvatarItem } from '#widgets/cells/playerCells';
 import { type Figure, showPodium, showRank } from '#widgets/cells/showRank';
 
 const MOST_ROWS = 99;
-const LAST_RANK = 100;
 const PLACES = [1, 2, 3] as const;
 
 interface RowFields {
@@ -35,7 +35,7 @@ export abstract class RankRow<Fields extends object> extends ListRenderer<TTopli
     super.setData(row);
     if (!row) return;
     const { avatar, txt_name } = this.view;
-    showRank(this, row.rank > LAST_RANK ? 0 : row.rank, this.isOwn);
+    showRank(this, row.rank > LAST_PLACE ? 0 : row.rank, this.isOwn);
     const face = faceOf(row);
     if (txt_name) txt_name.text = face.name;
     if (avatar) {

@@ -8,6 +8,7 @@ import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TToplist } from '#protocol/toplist';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { DressType } from '#rules/player/DressType';
 import type {
   ArenaRankItem as ArenaFields,
@@ -20,8 +21,6 @@ import type {
 import type { Figure } from '#widgets/cells/showRank';
 import { rowOfArena } from '../arenaRows';
 import { RankRow, RankWindow } from './RankWindow';
-
-const TOWER_GROUP = 1201;
 
 export class FightNumItem extends RankRow<CombatFields> {
   protected showValue({ value }: TToplist): void {
@@ -73,7 +72,7 @@ export class ArenaRankView extends RankWindow {
 
 export class CrossShiliantaItem extends RankRow<TowerFields> {
   protected showValue({ value, value2 }: TToplist): void {
-    const limit = CopyConfig.getCfgByGroup(TOWER_GROUP)?.timeLimit ?? 0;
+    const limit = CopyConfig.getCfgByCopyType(CopyType.TrialTower)?.timeLimit ?? 0;
     this.view.txt_floors.text = String(value);
     this.view.txt_timeCaption.visible = !!value2;
     this.view.txt_time.text = value2 ? DateUtil.formatTime6(limit - Math.ceil(value2 / 1000)) : '';

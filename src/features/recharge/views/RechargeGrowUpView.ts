@@ -10,7 +10,7 @@ import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { PayType } from '#rules/recharge/PayType';
+import { PayType, YUAN } from '#rules/recharge/PayType';
 import { MapRmbRechargeConfig, RechargeConfig } from '#rules/recharge/RechargeConfig';
 import type { RechargeGrowUpView as Fields, RechargeGrowOptionaltem as ItemFields } from '#ui/fields/Recharge';
 import { countDown, stopCount } from '#ui/parts/countDown';
@@ -39,7 +39,7 @@ export class RechargeGrowOptionaltem extends ListRenderer<GrowUpGiftRow, ItemFie
     view.loader_pack.url = URLManager.getImgUrl(`${row.picture}.png`, PackNameEnum.Recharge);
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     view.txt_limitPeriodBought.text = `${Lang.get(LIMITS[row.limitPeriod] ?? '')}(${bought}/${row.limit})`;
-    view.btn_buyPrice.title = isSoldOut ? Lang.get('已限购') : price / 10 + Lang.get('元');
+    view.btn_buyPrice.title = isSoldOut ? Lang.get('已限购') : price / YUAN + Lang.get('元');
     view.btn_buyPrice.grayed = isSoldOut;
     const lights = this.benloneList?.ui3dEffect;
     lights?.addEffect3d2(PRAISE.effect, view.loader_pack, this, 0, 0, 0, PRAISE.scale);

@@ -7,6 +7,7 @@ import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { MoneyId } from '#rules/player/MoneyId';
+import { YUAN } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { VipConfig } from '#rules/recharge/VipConfig';
 import type { RechargeRechargeView as Fields, RechargeRechargeItem as ItemFields } from '#ui/fields/Recharge';
@@ -28,7 +29,7 @@ export class RechargeRechargeItem extends ListRenderer<RechargeRewardRow, ItemFi
     if (!row) return;
     const { view } = this;
     const count = String(RechargeConfig.getRewards(row)?.num ?? 0);
-    view.txt_priceYuan.text = `￥${row.price / 10}`;
+    view.txt_priceYuan.text = `￥${row.price / YUAN}`;
     view.diamondNum.text = count;
     view.giftDiamondNum.text = count;
     view.loader_bg.url = URLManager.getImgUrl('rechargeCellBg.png', PackNameEnum.Recharge);

@@ -12,7 +12,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
-import { ItemType } from '#rules/items/ItemType';
+import { ItemType, PropKind } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { Growth, getFactoryCfg, speedUpPrice } from '#rules/robots/robotRules';
 import type {
@@ -26,7 +26,7 @@ import { notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
-const SPEED_UPS = [ItemType.Prop, 54] as const;
+const SPEED_UPS = [ItemType.Prop, PropKind.Hurry] as const;
 
 export class RobotCoreFastTipItem extends ListRenderer<ItemRow, ItemFields> {
   override setData(row: ItemRow): void {

@@ -8,6 +8,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { ItemData } from '#rules/items/ItemData';
+import { RED } from '#rules/items/ItemType';
 import { RuneUtil } from '#rules/items/RuneUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { RuneRecastViewUI as Fields } from '#ui/fields/Rune';
@@ -17,7 +18,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
 import type { Result } from './recastRows';
 
-const RED = 6;
 const HIGH = 3;
 const EFFECTS = ['UI_ghjn_01', 'UI_ghjn_03'];
 

@@ -7,6 +7,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SGuildRealmCopyRankNode } from '#protocol/guildbattle';
+import { BossReward } from '#rules/guild/BossReward';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ownCard } from '#rules/player/ownCard';
 import type {
@@ -19,8 +20,6 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { showBand, showRank } from '#widgets/cells/showRank';
-
-const KILLED = 2;
 
 export class SecureAreaCopyShowRankCell extends ListRenderer<SGuildRealmCopyRankNode, RowFields> {
   override setData(row: SGuildRealmCopyRankNode, index = 0): void {
@@ -79,7 +78,7 @@ export class SecureAreaCopyRankView extends BaseWindow<Fields> {
     } else {
       // before the player's first battle the rewards are those of the open realm, not of a first layer
       const layer = secureArea.rowOf(secureArea.currType || secureArea.getCanEnterCopyType())?.layer ?? 1;
-      list_rankingRewards.data = guildCopyRankRewardTable.where({ layer, type: KILLED });
+      list_rankingRewards.data = guildCopyRankRewardTable.where({ layer, type: BossReward.Realm });
       list_rankingRewards.doAnimateShow();
     }
     const at = rows.findIndex(({ playerInfo }) => EntityUtils.isMySelf(playerInfo.entityId));

@@ -12,6 +12,7 @@ import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { REALMS } from '#rules/guild/realmStages';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { Main } from '#ui/fields/SecureAreaCopy';
 import { countDown, stopCount } from '#ui/parts/countDown';
@@ -21,7 +22,7 @@ import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 import { lookOf } from '#widgets/cells/lookOf';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { REALMS, RealmState } from '../SecureAreaCopyCache';
+import { RealmState } from '../SecureAreaCopyCache';
 
 const STEPS = ['简单', '普通', '困难', '地狱', '深渊'];
 const LAYERS = 10;

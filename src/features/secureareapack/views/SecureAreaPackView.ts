@@ -10,7 +10,7 @@ import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildItem, SGuildItemRecord } from '#protocol/guild';
-import { COURAGE, termsOf } from '#rules/guild/guildStore';
+import { COURAGE, StoreDeed, termsOf } from '#rules/guild/guildStore';
 import { ItemData } from '#rules/items/ItemData';
 import type {
   EquipItemCell as BatchFields,
@@ -63,7 +63,7 @@ export class RecordCell extends ListRenderer<SGuildItemRecord, LineFields> {
     super.setData(move);
     if (!move) return;
     const items = sumsOf(move).map((item) => HtmlUtil.color(`${item.name}x${item.itemAmount}`, Color.White));
-    const deed = Lang.get(move.oper === 1 ? '捐献 ' : '兑换 ');
+    const deed = Lang.get(move.oper === StoreDeed.Donation ? '捐献 ' : '兑换 ');
     this.view.txt_player.text = `${HtmlUtil.toHtml(move.playerName)}${deed}${items.join('')}`;
   }
 }

@@ -5,6 +5,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildItemRecord } from '#protocol/guild';
+import { StoreDeed } from '#rules/guild/guildStore';
 import type { ItemData } from '#rules/items/ItemData';
 import type { SecureAreaRecordCell as CellFields, SecureAreaRecordView as Fields } from '#ui/fields/SecureAreaCopy';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
@@ -26,7 +27,7 @@ function linesOf(move: SGuildItemRecord): Line[] {
 function headOf({ recordDt, playerName, oper }: SGuildItemRecord): string {
   const time = DateUtil.format('MM-dd HH:mm', recordDt);
   const name = HtmlUtil.color(HtmlUtil.toHtml(playerName), Color.Color_12);
-  return `${time} ${name}${Lang.get(oper === 1 ? '捐献了' : '兑换了')}`;
+  return `${time} ${name}${Lang.get(oper === StoreDeed.Donation ? '捐献了' : '兑换了')}`;
 }
 
 export class SecureAreaRecordCell extends ListRenderer<Line, CellFields> {

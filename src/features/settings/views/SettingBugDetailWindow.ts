@@ -5,11 +5,12 @@ import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
+import { FeedbackStatus } from '#rules/player/FeedbackStatus';
 import type { SettingBugDetailWindow as Fields, SettingBugDetailItem as ItemFields } from '#ui/fields/Setting';
 import type { GButton } from '#ui/parts/GButton';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { convertStatusToIndex, FeedbackStatus } from '../feedback';
+import { convertStatusToIndex } from '../feedback';
 
 export class SettingBugDetailItem extends ListRenderer<SSingleFeedbackData, ItemFields> {
   override setData(message: SSingleFeedbackData): void {

@@ -6,11 +6,12 @@ import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import type { SSingleFeedbackDataVec } from '#protocol/game';
+import { FeedbackStatus } from '#rules/player/FeedbackStatus';
 import type { SettingBugsPanel as Fields, SettingBugItem as ItemFields } from '#ui/fields/Setting';
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
-import { convertStatusToIndex, FeedbackStatus } from '../feedback';
+import { convertStatusToIndex } from '../feedback';
 
 const SUMMARY = 30;
 

@@ -5,12 +5,10 @@ import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
-import { ShopCode, ShopConfig, ShopSellActiveConfig } from '#rules/shops/ShopConfig';
+import { MOST_AT_ONCE, ShopCode, ShopConfig, ShopSellActiveConfig } from '#rules/shops/ShopConfig';
 import type { LimitExchangeBuyWindow as ExchangeFields, ShopBuyWindow as Fields } from '#ui/fields/Shop';
 import { AmountWindow } from '#widgets/shops/AmountWindow';
 import type { Exchange } from '../ExchangeShop';
-
-const USUAL_MOST = 999;
 
 /** The parts that both panels share. */
 const partsOf = ({ baseItem, txt_name, txt_price, numberInput2, txt_num, txt_total }: Fields | ExchangeFields) => ({
@@ -35,7 +33,7 @@ export class ShopBuyWindow extends AmountWindow<Fields> {
   override updateAll({ itemData, max }: { itemData: ItemData; max?: number }): void {
     this.row = ShopConfig.getShopSell(itemData.id, ShopCode.Direct);
     this.view.txt_limit.text = max ? Lang.get('限购：') + max : '';
-    this.offer(itemData, this.row?.price ?? 0, MoneyId.diamond, max || this.row?.limit || USUAL_MOST);
+    this.offer(itemData, this.row?.price ?? 0, MoneyId.diamond, max || this.row?.limit || MOST_AT_ONCE);
   }
   protected buy(amount: number): void {
     const { row } = this;

@@ -12,6 +12,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
+import { Oper } from '#rules/heroes/stele';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -23,7 +24,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-import { Oper } from '../SteleProxy';
 import { showSquad } from './squad';
 
 const KEY = 336001;

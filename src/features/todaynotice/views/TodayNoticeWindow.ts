@@ -6,6 +6,7 @@ import { type DayNewsRow, dayNewsTable } from '#core/tables/t_day_news';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
+import { SUMMON_NEWS } from '#rules/summon/draws';
 import type { Main } from '#ui/fields/TodayNotice';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -15,7 +16,6 @@ import { fillLine, readScript, typed } from '../script';
 import type { News } from '../todaynotice';
 
 const OPENING = 0;
-const SUMMONS = 3;
 const SIGN_TIME = 50;
 
 /** A figure tells the server's news of yesterday. */
@@ -75,8 +75,8 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
     view.detailTitleTxt.text = title;
     view.playerName.text = player.name;
     view.heroModel.heroId = heroOfFace(player.dressShows);
-    view.c_state.selectedPage = type === SUMMONS ? 'summon' : 'common';
-    if (type === SUMMONS) {
+    view.c_state.selectedPage = type === SUMMON_NEWS ? 'summon' : 'common';
+    if (type === SUMMON_NEWS) {
       view.reveiveNumTxt.text = text;
       view.heroList.data = extend.slice(1);
       return;

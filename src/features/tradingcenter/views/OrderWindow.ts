@@ -6,12 +6,12 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { whenAnswered } from '#net/calls';
 import type { SMarketOperInfo, SMarketPlaceInfo } from '#protocol/market';
+import { OrderNews } from '#rules/trading/tradeRules';
 import type { TradingCenterExchangeWindow } from '#ui/fields/TradingCenter';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { TradingCenterHeroItem, TradingCenterSharePanel, TradingCenterSmallHeroItem } from './cells';
 
-const DONE = 3;
 type Shared = Pick<TradingCenterExchangeWindow, 'heroItem' | 'heroList' | 'shareBtn' | 'sharePanel'>;
 
 /** An offered hero, and the slots for the heroes given in exchange. */
@@ -81,7 +81,7 @@ export abstract class OrderWindow<Fields extends Shared> extends BaseWindow<Fiel
       this.end = change;
       return;
     }
-    notices.roll(Lang.get(type === DONE ? '该订单已完成' : '该订单已取消'));
+    notices.roll(Lang.get(type === OrderNews.Done ? '该订单已完成' : '该订单已取消'));
     ViewManager.hideView(ModuleType.TradingCenter, PanelType.TradingCenterChooseHeroWindow);
     this.close();
   }

@@ -7,7 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
 import type { SMarketPlaceInfo } from '#protocol/market';
 import { TPlayerRole } from '#protocol/playerrows';
-import { fits, readWanted } from '#rules/trading/tradeRules';
+import { DIGITS, fits, readWanted } from '#rules/trading/tradeRules';
 import type {
   TradingCenterExchangeWindow as Fields,
   TradingCenterPasswordWindow as PasswordFields,
@@ -15,8 +15,6 @@ import type {
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { OrderWindow } from './OrderWindow';
-
-const DIGITS = 4;
 
 /** Accepts an order: the player gives heroes for the offered one. */
 export class TradingCenterExchangeWindow extends OrderWindow<Fields> {

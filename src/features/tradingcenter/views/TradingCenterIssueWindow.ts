@@ -9,13 +9,11 @@ import { GameProxy } from '#net/GameProxy';
 import type { SMarketPlaceInfo } from '#protocol/market';
 import { TPlayerRole } from '#protocol/playerrows';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { isFixed, readWanted, slotsFor, TRADED_STAR } from '#rules/trading/tradeRules';
+import { DIGITS, isFixed, readWanted, slotsFor, TRADED_STAR } from '#rules/trading/tradeRules';
 import type { TradingCenterIssueWindow as Fields } from '#ui/fields/TradingCenter';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { OrderWindow } from './OrderWindow';
-
-const DIGITS = 4;
 
 /**
  * Creates an order: a hero, and what the player wants for it. Also shows an existing own order, which can be withdrawn.

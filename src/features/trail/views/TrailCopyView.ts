@@ -6,14 +6,13 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
+import { NEXT_FLOOR } from '#rules/copies/trail';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { TrailCopyView as Fields } from '#ui/fields/Trail';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { lockWhile } from '#ui/parts/lockWhile';
 import { ask } from '#ui/views/ask';
 import { TrailConfig } from '../TrailConfig';
-
-const TRIGGERED = 3;
 
 /** Shown over the battle: the floor, the buff, and the climb's rewards so far. */
 export class TrailCopyView extends CopyBaseView<Fields> {
@@ -35,7 +34,7 @@ export class TrailCopyView extends CopyBaseView<Fields> {
     const { currentFloor, selectedSkill } = Cache.trail;
     const { txt_tip1, txt_tip2 } = this.view;
     if (selectedSkill) {
-      const triggered = selectedSkill.trigger === TRIGGERED ? Lang.get('【已触发】') : '';
+      const triggered = selectedSkill.trigger === NEXT_FLOOR ? Lang.get('【已触发】') : '';
       txt_tip1.text = `${Lang.get('第{0}关 增益效果：', currentFloor)}${selectedSkill.name}${triggered}`;
     }
     txt_tip2.text = `${Lang.get('已累计奖励：')}${this.sum}`;

@@ -8,12 +8,12 @@ import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { YUAN } from '#rules/recharge/PayType';
 import { RechargeConfig, WeekCardConfig } from '#rules/recharge/RechargeConfig';
+import { WEEK } from '#rules/welfare/weekCard';
 import type { WeekCardWindow as Fields } from '#ui/fields/Festival';
 import { countDown } from '#ui/parts/countDown';
 import { BaseTabView } from '#ui/views/BaseTabView';
-
-const WEEK = 7;
 
 export class WeekCardWindow extends BaseTabView<Fields> {
   override initOptUI(): void {
@@ -24,7 +24,7 @@ export class WeekCardWindow extends BaseTabView<Fields> {
     Dispatcher.event(NetEventName.WeekCardInfo);
   }
   private get price(): number {
-    return (RechargeConfig.getCfgById(WeekCardConfig.getCfgBy()?.rechargeId ?? 0)?.price ?? 0) / 10;
+    return (RechargeConfig.getCfgById(WeekCardConfig.getCfgBy()?.rechargeId ?? 0)?.price ?? 0) / YUAN;
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.WeekCardInfo, this, this.updateAll);

@@ -8,7 +8,7 @@ import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { PayType } from '#rules/recharge/PayType';
+import { PayType, YUAN } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import type { ExclusivePrivilege as Fields } from '#ui/fields/Welfare';
 import { countDown, stopCount } from '#ui/parts/countDown';
@@ -27,7 +27,7 @@ export class ExclusivePrivilege extends BaseTabView<Fields> {
     this.offer(btn_jidu, 2, '季度订阅');
   }
   private offer(button: GButton, term: number, name: string): void {
-    button.title = `￥${(termOf(term)?.price ?? 0) / 10}\n${Lang.get(name)}`;
+    button.title = `￥${(termOf(term)?.price ?? 0) / YUAN}\n${Lang.get(name)}`;
     button.onClick(this, () =>
       GameProxy.recharge.recharge(termOf(term), {
         payType: PayType.ExclusivePrivilege,

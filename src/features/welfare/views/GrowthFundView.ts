@@ -7,7 +7,7 @@ import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { PayType } from '#rules/recharge/PayType';
+import { PayType, YUAN } from '#rules/recharge/PayType';
 import { RechargeConfig, RechargeRewardType } from '#rules/recharge/RechargeConfig';
 import { fundOnSale } from '#rules/welfare/growthFund';
 import type { GrowthFundView as Fields, GrowthFundItem as ItemFields } from '#ui/fields/Welfare';
@@ -75,7 +75,7 @@ export class GrowthFundView extends BaseTabView<Fields> {
     const { fund } = this;
     const price = RechargeConfig.getCfgByTypeAndNum(RechargeRewardType.grouthFund, 1)?.price ?? 0;
     list_fundTargets.data = Cache.welfare.growthFundData.filter(({ group }) => group === fund);
-    btn_buyFund.title = isBought(fund) ? Lang.get('已购买') : Lang.get('￥{0}购买', price / 10);
+    btn_buyFund.title = isBought(fund) ? Lang.get('已购买') : Lang.get('￥{0}购买', price / YUAN);
     btn_buyFund.enabled = !isBought(fund);
     if (isBought(fund)) this.ui3dEffect.removeEffect3d(GLOW);
     else this.ui3dEffect.addEffect3d(GLOW, btn_buyFund);

@@ -11,6 +11,7 @@ import type { PointerEvent2D } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SMiniPlayer } from '#protocol/cards';
+import { POWER } from '#rules/welfare/referral';
 import type {
   ReferralCodeView as Fields,
   ReferralFriendItem as FriendFields,
@@ -24,8 +25,6 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { showReward } from '#widgets/cells/rewardCells';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
-
-const POWER = 1;
 
 export class ReferralCodeItem extends ListRenderer<ReferralRewardRow, ItemFields> {
   override initOptUI(): void {

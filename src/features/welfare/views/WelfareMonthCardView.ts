@@ -11,6 +11,7 @@ import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { YUAN } from '#rules/recharge/PayType';
 import { MonthCardStatus, SUPREME_CARD } from '#rules/welfare/monthCards';
 import type { WelfareMonthCardView as Fields, WelfareMonthCardItem as ItemFields } from '#ui/fields/Welfare';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -33,8 +34,8 @@ export class WelfareMonthCardItem extends ListRenderer<MonthCardRow, ItemFields>
     if (!row) return;
     const { view } = this;
     view.loader_bg.url = URLManager.getImgUrl(`month_card_bg${index + 1}.jpg`, PackNameEnum.Welfare);
-    const price = row.recharge / 10;
-    const paid = (Cache.welfare.monthCatdInfo?.totalRecharge[row.type] ?? 0) / 10;
+    const price = row.recharge / YUAN;
+    const paid = (Cache.welfare.monthCatdInfo?.totalRecharge[row.type] ?? 0) / YUAN;
     view.c_type.selectedPage = row.type === SUPREME_CARD ? 'supremeMonth' : 'monthCard';
     view.txt_price.text = price + Lang.get('元');
     view.txt_days.text = this.daysOf(row);
