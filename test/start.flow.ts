@@ -21,10 +21,10 @@ const MOST_SCRIPT = 215_000;
 const MOST = 500_000;
 
 async function checkFirstFiles({ page }: Player): Promise<void> {
-  const links = (await (await page.request.get(page.url())).text()).matchAll(
-    /"(?:modulepreload|next)" href="([^"]+)"/g,
-  );
-  const scripts = [...links].map(([, href]) => `/${href}`);
+  const html = await (await page.request.get(page.url())).text();
+  const links = [...html.matchAll(/"(\w+)" href="(chunks[^"]+)"/g)];
+  for (const [, , href] of links) assert.ok((await page.request.head(new URL(href!, page.url()).href)).ok(), href);
+  const scripts = links.flatMap(([, when, href]) => (/modulepreload|next/.test(when!) ? [`/${href}`] : []));
   const files = await page.evaluate(() => {
     const all = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
     // the first thing that is asked for when the screen stands

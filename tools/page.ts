@@ -12,33 +12,25 @@ const NEXT = ['libs/libCode_debug.js', 'libs/interface.js', 'libs/LoadingRoot.js
 /** Those that the loader has on their way while the player looks at the servers. */
 const LATER = ['libs/nxlib.js', 'js/message.js', 'js/Game.js'];
 
-type Output = Rolldown.OutputChunk | Rolldown.OutputAsset;
-const isOf = (features: RegExp, file: Output): boolean =>
-  file.type === 'chunk' && features.test(file.facadeModuleId ?? '');
-
 /** Views that open later. New players begin with a story, which would wait for its script. */
-const isScreen = (file: Output): boolean =>
-  file.fileName.startsWith('chunks/screens-') && !isOf(/\/src\/features\/story\//, file);
+const isScreen = ({ fileName, facadeModuleId }: Rolldown.OutputChunk): boolean =>
+  fileName.startsWith('chunks/screens-') && !facadeModuleId?.includes('/src/features/story/');
 
 /** What developers open; nobody else's page fetches it. */
-const isTool = (file: Output): boolean => isOf(/\/src\/features\/devtools\//, file);
+const isTool = ({ facadeModuleId }: Rolldown.OutputChunk): boolean =>
+  !!facadeModuleId?.includes('/src/features/devtools/');
 
-/** Everything that these scripts import, and what that imports in turn. Views that open later come later. */
-function partsOf(scripts: string[], bundle: Rolldown.RolldownOutput): string[] {
+/** Those of the chunks that these scripts import, and what these import in turn. */
+function partsOf(scripts: string[], chunks: Rolldown.OutputChunk[]): string[] {
   const parts = new Set<string>();
-  const others = new Set(
-    bundle.output.filter((file) => isTool(file) || isScreen(file)).map(({ fileName }) => fileName),
-  );
   const add = (name: string): void => {
-    const chunk = bundle.output.find((file) => file.fileName === name);
-    for (const part of chunk?.type === 'chunk' ? [...chunk.imports, ...chunk.dynamicImports] : []) {
-      if (parts.has(part) || others.has(part)) continue;
-      parts.add(part);
-      add(part);
-    }
+    const chunk = chunks.find(({ fileName }) => fileName === name);
+    if (!chunk || parts.has(name)) return;
+    parts.add(name);
+    [...chunk.imports, ...chunk.dynamicImports].forEach(add);
   };
   scripts.forEach(add);
-  return [...parts];
+  return [...parts].filter((part) => !scripts.includes(part));
 }
 
 /** Names the authors of pictures and fonts, and leads to the licences of libraries; the settings screen opens it. */
@@ -83,17 +75,18 @@ export async function buildPage(folder: string, settings?: object): Promise<void
   const built = await build({ logLevel: 'warn', define, build: { outDir: folder, emptyOutDir: true } });
   const bundle = built as Rolldown.RolldownOutput;
   keepMaps(folder, bundle);
+  const chunks = bundle.output.filter((file) => file.type === 'chunk').filter((chunk) => !isTool(chunk));
+  const early = chunks.filter((chunk) => !isScreen(chunk));
   // otherwise the browser would find them one after another, each only when the last has loaded
-  const first = partsOf(FIRST, bundle);
-  const next = partsOf(NEXT, bundle).filter((part) => !first.includes(part));
-  const later = partsOf(LATER, bundle).filter((part) => ![...first, ...next].includes(part));
+  const first = partsOf(FIRST, early);
+  const next = partsOf(NEXT, early).filter((part) => !first.includes(part));
+  const later = partsOf(LATER, early).filter((part) => ![...first, ...next].includes(part));
   const link = (rel: string) => (part: string) => `    <link rel="${rel}" href="${part}" />\n`;
-  const screens = bundle.output.filter((file) => isScreen(file) && !isTool(file)).map(({ fileName }) => fileName);
   const links = [
     ...first.map(link('modulepreload')),
     ...next.map(link('next')),
     ...later.map(link('later')),
-    ...screens.map(link('calm')),
+    ...chunks.filter(isScreen).map(({ fileName }) => link('calm')(fileName)),
   ];
   const page = readFileSync('index.html', 'utf8').replace('  </head>', `${links.join('')}  </head>`);
   writeFileSync(join(folder, 'credits.html'), creditsPage());
