@@ -1,8 +1,13 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
 import { followLight, missionsOf } from './opening';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
+import { settle } from './waits';
+
+/** Milliseconds for which the loading screen waits for pictures at most, and a little more. */
+const PICTURES = 7000;
 
 /**
  * A new player presses only what the tutorial lights: the ship wakes, the first fight is won, and the first hero is
@@ -11,16 +16,26 @@ import { Sandbox } from './Sandbox';
 export default async function opening(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   await sandbox.pretend({ settled: false });
-  const player = await Player.visit(browser, `${address}?account=cadet`);
+  let bringStory!: () => void;
+  const late = new Promise<void>((come) => {
+    bringStory = come;
+  });
+  const player = await Player.visit(browser, `${address}?account=cadet`, (page) =>
+    page.route(/\/chunks\/screens-/, (script) => late.then(() => script.continue())),
+  );
   // what a lost line shows can't wait for the first visit to the hall
   const sign = player.page.waitForRequest(/MCConnect/);
   const asked: string[] = [];
   player.page.on('request', (file) => asked.push(file.url()));
   const turnOf = (name: string): number => asked.findIndex((address) => address.includes(name));
   await player.enter();
+  await player.until((bar) => globalThis.ViewManager?.isShow(bar), ModuleType.Navbar);
+  await settle(player.page, PICTURES);
+  // the loading screen asks for the hazes when it goes
+  assert.ok(turnOf('/hazes.') < 0, 'it stays until the first story can begin');
+  bringStory();
   await followLight(player, 10002);
   await sign;
-  // the loading screen stays while anything is on its way, and asks for the hazes when it goes
   const naming = turnOf('/CreateRole.');
   assert.ok(naming < 0 || naming > turnOf('/hazes.'), 'new players wait for no later screen');
 

@@ -32,6 +32,7 @@ import { GRichTextField } from '#ui/parts/GRichTextField';
 import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleRegManager } from '#ui/views/ModuleRegManager';
+import { isComing } from '#ui/way';
 import '#scene/scene';
 import '#widgets/widgets';
 import './families';
@@ -40,6 +41,8 @@ import './families';
 const SESSION_BUDGET = 10;
 /** How often the loading screen checks for pictures, ten times a second, before it goes anyway. */
 const MOST_LOOKS = 60;
+/** The same while not even the code of the first view is there. If it can't come, a question has opened behind it. */
+const MOST_WAITS = 300;
 
 /** The root of the game: starts its services in the order in which they need each other. */
 export class Game {
@@ -100,8 +103,9 @@ export class Game {
   }
   /** Removes the loading screen when the first views have their pictures. */
   private reveal(): void {
-    this.calmLooks = loader.isBusy ? 0 : this.calmLooks + 1;
-    if (++this.looks < MOST_LOOKS && this.calmLooks < 2) return;
+    const isEmpty = isComing() && !ViewManager.isOpenOneIndexView();
+    this.calmLooks = isEmpty || loader.isBusy ? 0 : this.calmLooks + 1;
+    if (++this.looks < (isEmpty ? MOST_WAITS : MOST_LOOKS) && this.calmLooks < 2) return;
     timer.clear(this, this.reveal);
     this.shown?.();
     this.shown = undefined;
