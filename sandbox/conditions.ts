@@ -28,15 +28,18 @@ export interface Conditions {
   lose: boolean;
   /** Whether accounts may use the commands of developers. */
   commands: boolean;
-  /** Names of calls that are refused; of those that are done, but whose answer is lost with the line; and of those whose
-   * answer is the last that the line carries. */
+  /** Names of calls that are refused; of those that are done, but whose answer is lost with the line; of those whose
+   * answer is the last that the line carries; and of those that are done, but never answered. */
   refuse: string[];
   loseAnswer: string[];
   closeAfter: string[];
+  keepAnswer: string[];
   /** The world rests: neighbours do nothing, and no hour strikes. */
   still: boolean;
   /** Login and game server don't take connections. */
   down: boolean;
+  /** They are there, but do nothing. What has come meanwhile is answered when they go on. */
+  hangs: boolean;
 }
 
 export function usualConditions(): Conditions {
@@ -56,8 +59,10 @@ export function usualConditions(): Conditions {
     refuse: [],
     loseAnswer: [],
     closeAfter: [],
+    keepAnswer: [],
     still: false,
     down: false,
+    hangs: false,
   };
 }
 

@@ -26,6 +26,8 @@ export class Gate {
   private readonly data = new Map<number, (session: Session) => unknown>();
   private readonly online = new Map<number, Connection>();
   private readonly sockets: WebSocketServer;
+  /** Who has knocked while the server hung. */
+  private knocks: ((isTaken: boolean) => void)[] = [];
   private readonly heart = setInterval(() => this.beat(), BEAT);
   /** When the hour of the last beat began. */
   private hour = 0;
@@ -40,7 +42,7 @@ export class Gate {
       this.offer(family.calls ?? {});
       for (const [command, record] of family.data ?? []) this.data.set(command, record);
     }
-    this.sockets = new WebSocketServer({ server, verifyClient: () => !this.conditions.down });
+    this.sockets = new WebSocketServer({ server, verifyClient: (_, take) => this.attend(take) });
     // the HTTP server reports its errors itself; without a listener here they would end the process
     this.sockets.on('error', () => {});
     this.sockets.on('connection', (socket) => new Connection(this, socket));
@@ -79,11 +81,18 @@ export class Gate {
   keepUp(): void {
     if (lastOf(this.world.now, HOUR) !== this.hour) this.beat();
   }
+  private attend(...knocks: typeof this.knocks): void {
+    this.knocks.push(...knocks);
+    const { hangs, down } = this.conditions;
+    for (const socket of this.sockets.clients) hangs ? socket.pause() : socket.resume();
+    if (!hangs) for (const take of this.knocks.splice(0)) take(!down);
+  }
   /** Time passes for all who are in the game. */
   beat(): void {
     const { world } = this;
+    this.attend();
     this.hour = lastOf(world.now, HOUR);
-    if (this.conditions.still) return;
+    if (this.conditions.still || this.conditions.hangs) return;
     const servers = new Set([...this.online.keys()].map((id) => world.players.get(id)!.server));
     for (const server of servers) {
       world.live(server);
@@ -95,6 +104,7 @@ export class Gate {
   async close(): Promise<void> {
     clearInterval(this.heart);
     const left = [...this.sockets.clients].map((socket) => new Promise((gone) => socket.once('close', gone)));
+    for (const take of this.knocks.splice(0)) take(false);
     for (const socket of this.sockets.clients) socket.terminate();
     this.sockets.close();
     await Promise.all(left);
@@ -145,7 +155,8 @@ class Connection {
         // kept before it is answered: a crash mustn't take back what the player has been told
         const results = this.gate.world.act(() => this.run(method.name, args));
         if (this.isNamed('loseAnswer', method.name)) this.socket.terminate();
-        else this.send(replyFrame(this.sent, callback, (out) => method.write(out, results as never)));
+        else if (!this.isNamed('keepAnswer', method.name))
+          this.send(replyFrame(this.sent, callback, (out) => method.write(out, results as never)));
       } catch (error) {
         if (!(error instanceof Refusal)) console.error(`sandbox: ${method.name}`, error);
         const code = error instanceof Refusal ? error.code : ERROR;
@@ -159,7 +170,7 @@ class Connection {
     else answer();
   }
 
-  private isNamed(condition: 'refuse' | 'loseAnswer' | 'closeAfter', name: string): boolean {
+  private isNamed(condition: 'refuse' | 'loseAnswer' | 'closeAfter' | 'keepAnswer', name: string): boolean {
     return this.gate.conditions[condition].some((each) => name.endsWith(each));
   }
   private run(name: string, args: unknown[]): unknown[] {

@@ -12,10 +12,15 @@ import { contentOf, traceCalls } from './traceCalls';
 type Reply = (code: number, body: ByteBuffer | null) => void;
 
 interface Call {
+  method: number;
+  sent: number;
   expires: number;
   reply: Reply;
-  /** Called when the connection is lost before the answer. */
+  /** Called when the connection is lost before the answer; nothing where nobody waits for it. */
   lost?: () => void;
+  /** When the owner is told that it stays unanswered, and how often he was. */
+  overdue: number;
+  told: number;
 }
 
 /** A frame that waits for its turn. */
@@ -56,6 +61,7 @@ interface SessionOwner {
   onError?(): void;
   onPong?(serverTime?: number): void;
   onLatePong?(serverTime: number): void;
+  onSilence?(method: number, times: number, giveUp: () => void): void;
 }
 
 /**
@@ -83,6 +89,10 @@ export class Network {
   private static packets: Arrived[] = [];
   /** When each unanswered ping was sent; undefined for one that was reported as lost. */
   private static pings: (number | undefined)[] = [];
+  /** When the last ping was sent that has been answered in time. */
+  private static answered = 0;
+  /** Methods for which a connection was given up, until one of their calls is answered. */
+  static readonly ignored = new Set<number>();
   private static readonly handlers = new Map<number, (record: unknown) => void>();
   /** The next one first. */
   private static scheduled: Scheduled[] = [];
@@ -96,7 +106,8 @@ export class Network {
 
   /**
    * `onPong` hears the server's time, or nothing when a ping stayed unanswered; `onLatePong` the time from the answer to a
-   * ping that has been reported as lost.
+   * ping that has been reported as lost. `onSilence` hears every five seconds of a call for whose answer somebody waits
+   * in vain, and how often it has heard of it, if the server has answered a later ping: the line isn't the reason.
    */
   static connect<S>(
     host: string,
@@ -107,6 +118,7 @@ export class Network {
     onError?: (this: S) => void,
     onPong?: (this: S, serverTime?: number) => void,
     onLatePong?: (this: S, serverTime: number) => void,
+    onSilence?: (this: S, method: number, times: number, giveUp: () => void) => void,
   ): void {
     if (Network.socket) throw new Error('Network is connnecting');
     Network.host = host || Network.host;
@@ -119,6 +131,7 @@ export class Network {
       onError: onError?.bind(self),
       onPong: onPong?.bind(self),
       onLatePong: onLatePong?.bind(self),
+      onSilence: onSilence?.bind(self),
     };
     Network.owner = owner;
     const socket = Network.open(address);
@@ -172,6 +185,7 @@ export class Network {
     for (const { lost } of calls) lost?.();
     Network.packets = [];
     Network.pings = [];
+    Network.answered = 0;
     Network.clearScheduleMessage();
     Network.lastCallback = 0;
     timer.clear(Network, Network.timerHandler);
@@ -258,8 +272,9 @@ export class Network {
       const isPing = method === pingMethod;
       const callback = Network.lastCallback + (isPing ? PINGS : 0);
       if (Network.calls.has(callback)) throw new Error('Callback id unexpected');
-      const expires = performance.now() + (isPing ? Network.pingTimeout : Network.callTimeout);
-      Network.calls.set(callback, { expires, reply, lost });
+      const sent = performance.now();
+      const expires = sent + (isPing ? Network.pingTimeout : Network.callTimeout);
+      Network.calls.set(callback, { method, sent, expires, reply, lost, overdue: sent + Network.pingTimeout, told: 0 });
       Network.write((out) => writeCall(out, Network.sent, method, callback, args));
     } else lost?.();
     ByteBuffer.Pool.push(args);
@@ -304,8 +319,13 @@ export class Network {
     return { command, callback, code, record: data.gI4() || PLAIN_BODY, body: data };
   }
   private static pongHandler(serverTime: number): void {
-    if (Network.pings.shift() !== undefined) Network.owner.onPong?.(serverTime);
-    else Network.owner.onLatePong?.(serverTime);
+    const sent = Network.pings.shift();
+    if (sent === undefined) {
+      Network.owner.onLatePong?.(serverTime);
+      return;
+    }
+    Network.answered = sent;
+    Network.owner.onPong?.(serverTime);
   }
 
   private static onEnterFrame(budget = Network.doPerFrame): void {
@@ -333,7 +353,9 @@ export class Network {
     if (callback) {
       const call = Network.calls.get(callback);
       Network.calls.delete(callback);
-      call?.reply(code, body);
+      if (!call) return;
+      Network.ignored.delete(call.method);
+      call.reply(code, body);
       return;
     }
     const handler = Network.handlers.get(command);
@@ -377,6 +399,22 @@ export class Network {
       Network.pings[i] = undefined;
       owner.onPong?.();
     }
+    if (goesOn()) Network.findSilence(now);
+  }
+  /** Tells of the call that has waited for longest, if the line isn't the reason. */
+  private static findSilence(now: number): void {
+    // the answer may be among them
+    if (Network.packets.length) return;
+    const [callback, call] = [...Network.calls].find(([, { lost }]) => lost) ?? [];
+    if (!call || call.sent >= Network.answered || now < call.overdue) return;
+    // a page that has slept hears later what has come meanwhile
+    call.overdue = now + Network.pingTimeout;
+    call.told++;
+    const giveUp = (): void => {
+      Network.calls.delete(callback!);
+      call.reply(ErrCode_Timeout, null);
+    };
+    Network.owner.onSilence?.(call.method, call.told, giveUp);
   }
 }
 

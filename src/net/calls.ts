@@ -113,6 +113,6 @@ export function call<S, R extends unknown[], P>(
         own?.done();
       }
     },
-    () => own?.done(),
+    own || done ? () => own?.done() : undefined,
   );
 }

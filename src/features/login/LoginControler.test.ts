@@ -1,14 +1,25 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { CommonUtil } from '#core/device/CommonUtil';
+import { notices } from '#core/device/notices';
 import { page } from '#core/run/globals';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
-import { Network } from '#net/Network';
+import { ErrCode_Timeout, Network } from '#net/Network';
+import { RPC_Mail_Proxy } from '#protocol/mail';
+import { VA_VUD } from '#rules/player/VA_VUD';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert, AlertType } from '#ui/views/Alert';
+import { LocalServer } from '../../../test/LocalServer';
 import { LoginControler } from './LoginControler';
+import { LoginProxy } from './LoginProxy';
+
+afterEach(() => {
+  Network.disconnect();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 test('a connection that never opens is tried anew, and a slow line gets more time', () => {
   const opened: number[] = [];
@@ -21,9 +32,47 @@ test('a connection that never opens is tried anew, and a slow line gets more tim
   };
   vi.stubGlobal('WebSocket', connect);
   Object.assign(Cache, { login: {} });
-  new LoginControler(ModuleType.Login).connectServer();
+  const session = new LoginControler(ModuleType.Login);
+  session.connectServer();
   while (now++ < 95) timer.advance(1000);
   expect(opened).toEqual([0, 10, 30, 60, 90]);
+  timer.clearAll(session);
+});
+
+test('what the server leaves unanswered is settled by a new login; what it never answers is given up', () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('WebSocket', LocalServer.Socket);
+  const server = new LocalServer();
+  server.on('RPC_Login_Proxy.async_loginGame', () => []);
+  Object.assign(GameProxy, { login: new LoginProxy() });
+  Object.assign(Cache, { login: { killCode: -1 } });
+  vi.spyOn(VA_VUD, 'instance', 'get').mockReturnValue({} as VA_VUD);
+  for (const name of ['showView', 'hideView'] as const) vi.spyOn(ViewManager, name).mockReturnValue();
+  const told = vi.spyOn(notices, 'roll').mockReturnValue();
+  let lines = 0;
+  const passes = (seconds: number): void => {
+    for (; seconds > 0; seconds--) {
+      vi.advanceTimersByTime(1000);
+      timer.advance(1000);
+      if (server.socket?.readyState !== LocalServer.Socket.CONNECTING) continue;
+      lines++;
+      server.open();
+    }
+  };
+  new LoginControler(ModuleType.Login).connectServer();
+  passes(5);
+  const refused = vi.fn();
+  const ask = (): void => RPC_Mail_Proxy.async_getMailList(null, () => {}, refused);
+  ask();
+  passes(12);
+  expect([lines, told.mock.lastCall]).toEqual([1, ['网路不稳定']]);
+  passes(12);
+  expect([lines, refused.mock.calls.length]).toEqual([2, 0]);
+  // nobody waits for this one
+  RPC_Mail_Proxy.async_getMailList(null, null, null);
+  ask();
+  passes(60);
+  expect([lines, refused.mock.calls]).toEqual([2, [[ErrCode_Timeout, '', undefined]]]);
 });
 
 test('whoever has logged in elsewhere starts anew after the message, also where no channel is named', () => {

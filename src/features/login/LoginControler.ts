@@ -48,6 +48,8 @@ const MOST_PATIENCE = 3;
 const PING = 5000;
 /** When pings have failed for so many milliseconds, the connection counts as lost. */
 const UNSTABLE = 15_000;
+/** So does one on which a call has stayed unanswered for as long: after so many reports of it. */
+const SILENT = 3;
 const RELOAD = 30_000;
 /** The web server may come back later than the game server. */
 const LOOK_AGAIN = 5000;
@@ -91,11 +93,11 @@ export class LoginControler extends BaseController {
     timer.clear(this, this.connectServer);
     Framework.log('开始连接服务器');
     Network.disconnect();
-    const { onOpen, onClose, onError, onPong } = this;
+    const { onOpen, onClose, onError, onPong, onSilence } = this;
     // on a very slow line all answers are late: without them the clock would never be set
     const onLatePong = (time: number): void => ClockManager.inst.tryUpdateServerDate(time);
     const [host, port] = [Paramas.text('gateHost'), Paramas.number('gatePort')];
-    Network.connect<this>(host, port, this, onOpen, onClose, onError, onPong, onLatePong);
+    Network.connect<this>(host, port, this, onOpen, onClose, onError, onPong, onLatePong, onSilence);
     this.tries = Math.min(this.tries + 1, MOST_PATIENCE);
     timer.once(this.tries * OPENING, this, this.connectServer);
   }
@@ -179,6 +181,7 @@ export class LoginControler extends BaseController {
   }
   private reconnect(tip: string, covers = false): void {
     if (Cache.login.hasStopNetwork) return;
+    Network.disconnect();
     timer.once(RECONNECT, this, this.connectServer);
     notices.roll(Lang.get(tip));
     if (covers) ViewManager.showView(ModuleType.ReConnect);
@@ -206,6 +209,18 @@ export class LoginControler extends BaseController {
       if (this.firstShowTime === -1) this.firstShowTime = timer.now;
       notices.roll(Lang.get('网路不稳定'));
       this.pingServer();
+    }
+  }
+  /**
+   * The server answers pings, but not what somebody waits for. A new login shows what has become of it, and protects whoever
+   * would ask for it twice. What stays unanswered after that, too, is given up.
+   */
+  private onSilence(method: number, times: number, giveUp: () => void): void {
+    if (times < SILENT) notices.roll(Lang.get('网路不稳定'));
+    else if (Cache.login.loginSucc && Network.ignored.has(method)) giveUp();
+    else {
+      Network.ignored.add(method);
+      this.reconnect('重新连接网络', true);
     }
   }
 
