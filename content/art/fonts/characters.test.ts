@@ -79,9 +79,7 @@ test('what is told before the sign-in screen comes needs no sign that comes late
   const loader = join(import.meta.dirname, '../../../src/loader');
   const files = ['page/LoadingView', 'signin/SignIn', 'signin/ServerList', 'signin/SdkMgr'];
   const code = files.map((name) => readFileSync(join(loader, `${name}.ts`), 'utf8')).join('');
-  const told = [...code.matchAll(/(?:Tips, |Hint, |tell\(|failed\(|text = )'([^']+)'/g)]
-    .map(([, text]) => text)
-    .join('');
+  const told = [...code.matchAll(/(?:Tips, |Hint, |tell\(|failed\(| = )'([^']+)'/g)].map(([, text]) => text).join('');
   const missing = new Set(told.match(SIGNS)?.filter((sign) => !WELCOME.has(sign)));
   expect([...missing].join(''), 'add them to welcome.txt').toBe('');
 });

@@ -5,6 +5,9 @@ declare const __FORMAT__: string;
 /** What protocol and tables these scripts were built for; nothing while they run from their sources. */
 const FORMAT = typeof __FORMAT__ === 'undefined' ? '' : __FORMAT__;
 
+/** Milliseconds that the answer may take: the start waits for it, and can do without. */
+const PATIENCE = 10_000;
+
 /** What the build wrote about a folder's content. */
 export interface ContentVersion {
   /** Changes with every file. */
@@ -19,7 +22,8 @@ export interface ContentVersion {
  */
 export async function contentVersion(folder = ''): Promise<ContentVersion> {
   try {
-    const answer = await fetch(`${folder}nxupdate/version.json?v=${Date.now()}`, { cache: 'no-store' });
+    const signal = AbortSignal.timeout(PATIENCE);
+    const answer = await fetch(`${folder}nxupdate/version.json?v=${Date.now()}`, { cache: 'no-store', signal });
     return answer.ok ? ((await answer.json()) as ContentVersion) : {};
   } catch {
     return {};

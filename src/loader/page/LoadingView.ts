@@ -9,6 +9,9 @@ import { openScreen, raisePanels } from './panels';
 import { patience } from './patience';
 import { showFigures } from './showFigures';
 
+/** Stands in for the advice when nothing goes on. */
+const HANGS = '长时间没有响应，点击屏幕重新加载';
+const HANGS_BELOW = '登录没有响应？点击这里重新加载';
 /** Milliseconds in which the bar moves: it is there with the next frame. */
 const AT_ONCE = 0.3;
 
@@ -59,14 +62,14 @@ export class LoadingView {
 
   private showTips(tips = ''): void {
     this.tempTips = tips;
-    this.say(tips);
+    this.say(tips, true);
   }
-  private say(text: string): void {
+  private say(text: string, isAnswer = false): void {
     if (text === this.said) return;
     this.said = text;
     this.view.tips.text = text;
     this.offerRestart(false);
-    if (this.view.visible) patience.begin(() => this.offerRestart(true));
+    if (this.view.visible) patience.begin(() => this.offerRestart(true), isAnswer);
   }
   private showHint(hint: string): void {
     this.advice = hint;
@@ -75,7 +78,8 @@ export class LoadingView {
   /** Stands in for the advice, so that the player still reads what the game waits for. */
   private offerRestart(hangs: boolean): void {
     this.hangs = hangs;
-    this.view.hint.text = hangs ? '长时间没有响应，点击屏幕重新加载' : this.advice;
+    const offer = patience.isTyping ? HANGS_BELOW : HANGS;
+    this.view.hint.text = hangs ? offer : this.advice;
   }
   private updateBar(loaded: number, total: number): void {
     const share = total > 0 ? (loaded / total) * 100 : 0;

@@ -112,13 +112,13 @@ export class SdkMgr {
     this.login();
   }
   private login(): void {
+    patience.isTyping = true;
     tell('正在登陆SDK');
-    // the player may be typing
-    patience.end();
     runtime()!.h5_login?.((answer) => this.loginBack(answer));
   }
 
   private loginBack({ ret, content = {} }: { ret: number; content?: Record<string, unknown> }): void {
+    patience.isTyping = false;
     if (Paramas.getParam('QNSDKHasLogin')) return;
     if (ret !== 1) {
       this.failed('登陆SDK失败,10秒后自动刷新');
