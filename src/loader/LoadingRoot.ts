@@ -342,22 +342,35 @@ export class LoadingRoot {
   }
 }
 
-const notices: [text: string, closed?: () => void][] = [];
-
-/** The loader's own dialog. Further notices wait until the player has closed it. */
-function showNotice(text: string, closed?: () => void): void {
-  notices.push([text, closed]);
-  if (notices.length === 1) openNotice(text, closed);
+interface Told {
+  text: string;
+  closed?: (() => void) | undefined;
+  panel?: ReturnType<typeof openPanel<Notice>>;
 }
-function openNotice(text: string, closed?: () => void): void {
-  const notice = openPanel<Notice>('Notice');
-  notice.txt_tip.text = text.replaceAll('\n', '<br/>');
+const notices: Told[] = [];
+
+/** The loader's own dialog. Further notices wait until the player has closed it. Returns what takes the notice back. */
+function showNotice(text: string, closed?: () => void): () => void {
+  const told: Told = { text, closed };
+  notices.push(told);
+  if (notices.length === 1) openNotice(told);
+  return () => endNotice(told);
+}
+function openNotice(told: Told): void {
+  const panel = openPanel<Notice>('Notice');
+  told.panel = panel;
+  panel.txt_tip.text = told.text.replaceAll('\n', '<br/>');
   const close = (): void => {
-    notice.dispose();
-    closed?.();
-    notices.shift();
-    if (notices[0]) openNotice(...notices[0]);
+    told.closed?.();
+    endNotice(told);
   };
-  notice.sureBtn.on('click', notice, close);
-  notice.frame.getChild('btn_close')?.on('click', notice, close);
+  panel.sureBtn.on('click', panel, close);
+  panel.frame.getChild('btn_close')?.on('click', panel, close);
+}
+function endNotice(told: Told): void {
+  const place = notices.indexOf(told);
+  if (place < 0) return;
+  notices.splice(place, 1);
+  told.panel?.dispose();
+  if (!place && notices[0]) openNotice(notices[0]);
 }

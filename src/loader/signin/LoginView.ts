@@ -24,6 +24,8 @@ export class LoginView {
   private serverListView?: ServerListView;
   /** The number of the present attempt: choosing another server cancels the last one. */
   private attempt = 0;
+  /** Takes back that it has failed: it may succeed after all. */
+  private forgive = (): void => {};
 
   constructor() {
     const { view } = this;
@@ -83,10 +85,13 @@ export class LoginView {
       if (attempt === this.attempt) this.onRealEnterGame();
     };
     LoginCache.loginGame(
-      () => IssmController.ins.checkShowIssm(enter),
+      () => {
+        this.forgive();
+        void IssmController.ins.checkShowIssm(enter);
+      },
       () => {
         this.enableLogin(true);
-        pageAlert.show('登录失败，请检查网络');
+        this.forgive = pageAlert.show('登录失败，请检查网络');
       },
     );
   }
