@@ -79,7 +79,10 @@ export class RechargeProxy {
       else ask(refusal.text, () => {});
       return;
     }
-    if (this.isOrdering) return;
+    if (this.isOrdering) {
+      notices.roll(Lang.get('请耐心等待服务器响应'));
+      return;
+    }
     this.isOrdering = true;
     const { payType = PayType.Diamonds, payParams } = purchase ?? {};
     const { activeId = 0, productId = 0 } = payParams ?? { productId: row.id };

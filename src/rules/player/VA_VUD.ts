@@ -25,7 +25,7 @@ const TOLD: Record<string, string> = {
 const SHARED = 5000;
 const PLACED = 10_000;
 /** Milliseconds after which a request for an address fails. */
-const PATIENCE = 15_000;
+const PATIENCE = 10_000;
 
 const say = (text: string): void => notices.tell(Lang.get(text));
 
