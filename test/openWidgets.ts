@@ -6,6 +6,8 @@ import '#engine/interface/library';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
 import { SPlayerItem } from '#protocol/bag';
 import type { Calls } from '#protocol/servercalls';
 import { SkillCache } from '#rules/heroes/SkillCache';
@@ -62,6 +64,12 @@ export const carry = (...items: readonly ItemData[]): void =>
 export function press(button: GButton): void {
   button.clickDelay = -1;
   button.event('click', {});
+}
+
+/** Taps on it as a finger does that pressed the same place before. */
+export function tapAfter(pause: number, button: GButton): void {
+  timer.advance(pause);
+  stage.within(() => press(button), { hearer: button, x: 0, y: 0 });
 }
 
 function* partsOf(thing: GObject): Generator<GObject> {

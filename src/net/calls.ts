@@ -38,8 +38,9 @@ export function usePing(method: number): void {
 
 let group: { open: number; done: () => void; press: number } | undefined;
 let presses = 0;
-/** Runs the listeners of a press. */
-export const press = (listeners: () => void): void => whenAnswered(listeners, () => {}, ++presses);
+/** Runs the listeners of a press, and tells when all that they have asked is answered. */
+export const press = (listeners: () => void, answered = (): void => {}): void =>
+  whenAnswered(listeners, answered, ++presses);
 /** The press within which this happens, or with the answers to what it has asked; 0 for what happens by itself. */
 export const pressed = (): number => group?.press ?? 0;
 export const lastPress = (): number => presses;

@@ -26,6 +26,7 @@ import { ControllerManager } from './controllers/ControllerManager';
 import type { WindowFrame } from './fields/Common';
 import { PackageManager } from './packages/PackageManager';
 import { PackageScreens } from './packages/PackageScreens';
+import { REST } from './parts/secondTap';
 import { UIExtensionManager } from './parts/UIExtensionManager';
 import { UIMovieClip, UIMovieManager } from './parts/UIMovieClip';
 import { ViewManager } from './ViewManager';
@@ -76,8 +77,8 @@ test('a question ends with the answer that was pressed, under the usual words or
   const [yes, no] = ['yes', 'no'].map((answer) => () => answers.push(answer));
   const titles = (): string[] => [Alert.instance!.view.btn_1.title, Alert.instance!.view.btn_2.title];
   ask('go on?', yes!, { no });
-  pass(300);
   // the previous test has just pressed it
+  pass(REST);
   Alert.instance!.view.btn_2.clickDelay = -1;
   expect(titles()).toEqual(['取消', '确定']);
   stage.click(Alert.instance!.view.btn_2);
@@ -241,7 +242,7 @@ test('a window that closes by its own button leaves the smaller one under it ope
 /** Taps after these pauses where a question is answered, which may be open already. */
 function tapAfter(pauses: readonly number[], isAsked: boolean, seen: () => number): number[] {
   const { btn_2 } = Alert.show('sell it?')!.view;
-  pass(400);
+  pass(REST);
   // the previous tests may just have pressed it
   btn_2.clickDelay = -1;
   const { x, y } = btn_2.localToGlobal(btn_2.width / 2, btn_2.height / 2);
@@ -259,7 +260,7 @@ test('the second tap on a button that closes its window reaches nothing behind i
   below.show();
   let presses = 0;
   below.on('click', null, () => presses++);
-  expect(tapAfter([0, 140, 100], true, () => presses)).toEqual([0, 0, 1]);
+  expect(tapAfter([0, 140, REST], true, () => presses)).toEqual([0, 0, 1]);
   below.hide();
   pass(400);
 });
@@ -270,7 +271,7 @@ test('a tap on a button whose question comes late is no answer when that has jus
   caller.show();
   const question = (): unknown => Alert.show('sell it?', { callBack: (answer) => answers.push(answer) });
   caller.on('click', null, () => timer.once(100, caller, question));
-  expect(tapAfter([300, 280, 100], false, () => answers.length)).toEqual([0, 0, 1]);
+  expect(tapAfter([REST, 280, REST], false, () => answers.length)).toEqual([0, 0, 1]);
   caller.hide();
   pass(400);
 });

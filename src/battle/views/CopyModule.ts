@@ -24,6 +24,7 @@ import type { HeadObject } from '#scene/fighters/HeadObject';
 import type { Main } from '#ui/fields/Copy';
 import { AssetsManager } from '#ui/packages/AssetsManager';
 import { PackageManager } from '#ui/packages/PackageManager';
+import { isHarmless } from '#ui/parts/offers';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { showCampBonus } from '#widgets/cells/campButton';
@@ -77,7 +78,7 @@ export class CopyModule extends BaseModule<Main> {
   }
   override initOptUI(): void {
     const { view } = this;
-    view.fast_btn.isStepped = true;
+    isHarmless(view.fast_btn);
     view.fast_btn.onClick(this, this.onFast);
     view.jump_btn.onClick(this, this.onSkip);
     view.btn_stop_video.onClick(this, () => FightLogic.ins.fight?.video?.());

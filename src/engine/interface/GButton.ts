@@ -1,4 +1,4 @@
-import { type PointerEvent2D, stage } from '../stage/Stage';
+import { stage } from '../stage/Stage';
 import type { Controller } from './Controller';
 import { GComponent } from './GComponent';
 import type { GObject } from './GObject';
@@ -75,7 +75,7 @@ export class GButton extends GComponent {
   }
 
   /** The button's own part of a click; it runs before any listener. */
-  protected onClicked(_event: PointerEvent2D): void {
+  protected onClicked(): void {
     if (this.mode === 'check') this.selected = !this.selected;
     else if (this.mode === 'radio') this.selected = true;
     if (this.page) this.page.controller.selectedIndex = this.page.index;

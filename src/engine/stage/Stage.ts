@@ -14,11 +14,14 @@ export interface PointerEvent2D {
   touchId: number;
   /** Where the press of a click began: the finger may have slipped since. */
   from?: PointerTarget;
-  /** Whether the tap before was at the same place. */
-  isAgain?: boolean;
-  /** Whether it followed so soon, on something else, that it may be meant for that. */
-  isSecond?: boolean;
   stopped?: boolean;
+}
+
+/** A tap, and who hears of it. */
+export interface Tap {
+  hearer: PointerTarget | null;
+  x: number;
+  y: number;
 }
 
 /** What the stage needs of the objects on it. */
@@ -35,14 +38,6 @@ interface Root extends PointerTarget {
 
 const WIDTH = 720;
 const HEIGHT = 1280;
-/**
- * For so many milliseconds after a tap, or after a view has opened or closed, another tap is meant for what was there
- * before. Longer, it would slow down whoever claims one reward after another.
- */
-const LATE = 200;
-/** The taps of an impatient finger follow each other within so many milliseconds, and lie so far apart at most. */
-const SOON = 600;
-const STRAY = 40;
 /** So far a finger may slip while it presses. On a narrow phone this is less than 2 mm. */
 export const SLIP = 16;
 
@@ -77,12 +72,10 @@ export class Stage extends EventDispatcher {
   finger = { stageX: 0, stageY: 0 };
   /** Where it came down. */
   private began = { stageX: 0, stageY: 0 };
-  private lastTap?: { hearer: PointerTarget; x: number; y: number; time: number };
-  private changed = Number.NEGATIVE_INFINITY;
   /** When the finger did what is told now: a busy page hears of it late, and of much at once. */
   fingerTime = 0;
-  /** Runs the listeners of a click. The game notes what they ask for. */
-  within = (listeners: () => void): void => listeners();
+  /** Runs the listeners of a click. The game notes what they ask for, and ignores some taps. */
+  within = (listeners: () => void, _tap?: Tap): void => listeners();
 
   fit(pageWidth: number, pageHeight: number): void {
     const { width } = this;
@@ -167,16 +160,15 @@ export class Stage extends EventDispatcher {
     const pressed = this.pressed;
     this.pressed = null;
     const clicked = pressed && commonAncestor(target, pressed);
-    const hearer = clicked && hearerOf(clicked);
-    if (!hearer) return;
-    const { lastTap: last } = this;
-    const isAgain = !!last && Math.hypot(stageX - last.x, stageY - last.y) < STRAY;
-    // the second tap of an impatient finger would fall on something else than the first
-    const isSecond = isAgain && hearer !== last.hearer && timer.now - last.time <= SOON;
-    if (isSecond && timer.now - this.changed <= LATE) return;
-    this.lastTap = { hearer, x: stageX, y: stageY, time: timer.now };
-    this.changes();
-    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked, from: pressed, isAgain, isSecond }));
+    if (!clicked) return;
+    const tap = { hearer: hearerOf(clicked), x: stageX, y: stageY };
+    this.within(() => clicked.bubble({ ...event, type: 'click', target: clicked, from: pressed }), tap);
+  }
+
+  /** Who would hear of a tap there. */
+  hearerAt(x: number, y: number): PointerTarget | null {
+    const target = this.root.hit(x, y);
+    return target && hearerOf(target);
   }
 
   /**
@@ -188,16 +180,6 @@ export class Stage extends EventDispatcher {
     this.cancelClick();
     const target = this.root.hit(stageX, stageY) ?? this.root;
     this.event('up', { type: 'cancel', target, stageX, stageY, touchId } satisfies PointerEvent2D);
-  }
-
-  /** Tells that something else may lie under the finger now: a view has opened or closed. */
-  changes(): void {
-    this.changed = timer.now;
-  }
-
-  /** The next tap counts as a first one: the player has been shown what to press. */
-  forgetTap(): void {
-    this.lastTap = undefined;
   }
 
   /** Presses the middle of an object, for tests and tools. */

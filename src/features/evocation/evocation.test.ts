@@ -12,8 +12,9 @@ import { SSummonData, SSummonGain } from '#protocol/summon';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Draw } from '#rules/summon/draws';
 import { percentOf } from '#rules/summon/shareOf';
+import { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
-import { openGame, press } from '../../../test/openWidgets';
+import { openGame, tapAfter } from '../../../test/openWidgets';
 import './screens';
 import { draw, drawAgain } from './draw';
 import type { Arrival } from './lotteryC2S';
@@ -92,16 +93,15 @@ test('who is rare or new is shown alone, the best first, as often as drawn', asy
 test('taps that hurry through the heroes do not pay for more of them', () => {
   purse = { [MoneyId.diamond]: 1500 };
   const pool = summonPoolTable.where({ id: HIGH })[0]!;
-  const now = vi.spyOn(performance, 'now').mockReturnValue(0);
   const results = new EvocationRewardEndShowView();
+  tapAfter(0, new GButton());
   results.show({ heroes: [], pool });
+  const { ten_btn } = results.view;
   told.length = 0;
-  const drawn = [300, 900, 1500, 2600].map((time) => {
-    now.mockReturnValue(time);
-    press(results.view.ten_btn);
+  const drawn = [300, 600, 900, 1100].map((pause) => {
+    tapAfter(pause, ten_btn);
     return told.length;
   });
-  now.mockRestore();
   expect(drawn).toEqual([0, 0, 0, 1]);
 });
 

@@ -16,9 +16,10 @@ import { usualTeams } from '#rules/formation/usualTeams';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import type { FormationTeamView } from '#ui/fields/Formation';
 import { FuiUtil } from '#ui/packages/FuiUtil';
+import { GButton } from '#ui/parts/GButton';
 import { giveHero } from '../../../sandbox/game/people/heroes';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { openWidgets, press } from '../../../test/openWidgets';
+import { openWidgets, press, tapAfter } from '../../../test/openWidgets';
 import './screens';
 import { FormationTeamView as TeamWindow } from './views/FormationTeamView';
 import { TeamEditor } from './views/TeamEditor';
@@ -117,15 +118,13 @@ test('so are the teams of somebody who has set none', () => {
 
 test('the second tap on the way to the line-up begins no fight, the third one does', () => {
   const window = new TeamWindow();
+  tapAfter(0, new GButton());
   window.show({ copyType: CROSS_ARENA, isAdjustTeam: true });
   const save = vi.spyOn(window['editor'], 'save').mockReturnValue();
-  const now = performance.now();
-  const pressed = [400, 800].map((later) => {
-    vi.spyOn(performance, 'now').mockReturnValue(now + later);
-    press(window.view.btn_save);
+  const pressed = [400, 400].map((pause) => {
+    tapAfter(pause, window.view.btn_save);
     return save.mock.calls.length;
   });
-  vi.restoreAllMocks();
   expect(pressed).toEqual([0, 1]);
 });
 

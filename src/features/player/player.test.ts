@@ -24,7 +24,7 @@ import { TPlayerRole } from '#protocol/playerrows';
 import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
-import { openWidgets, press } from '../../../test/openWidgets';
+import { openWidgets, tapAfter } from '../../../test/openWidgets';
 import { GuideManager } from '../guide/GuideManager';
 import { PlayerProxy } from './PlayerProxy';
 import { PlayerHeroPanel } from './views/PlayerHeroPanel';
@@ -117,12 +117,12 @@ test('whoever taps twice to follow somebody reads that he was too fast, and goes
   const room = new PlayerOtherZoneWindow();
   room.show(new Identity(1, 1, 1, 8) as never);
   const { btn_fans } = room.view;
-  for (let taps = 0; taps < 2; taps++) press(btn_fans);
+  for (let taps = 0; taps < 2; taps++) tapAfter(300, btn_fans);
   expect([send.mock.calls.length, roll.mock.calls]).toEqual([1, [['点击太快']]]);
   follows = true;
   send.mock.calls[0]![2](0, null);
   // the same button now ends it
-  btn_fans.event('click', { isAgain: true });
+  tapAfter(300, btn_fans);
   expect(send).toHaveBeenCalledOnce();
 });
 

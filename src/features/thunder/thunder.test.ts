@@ -29,7 +29,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { ownKey } from '#rules/player/ownKey';
 import { ViewManager } from '#ui/ViewManager';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { openWidgets, press } from '../../../test/openWidgets';
+import { openWidgets, press, tapAfter } from '../../../test/openWidgets';
 import { GuideManager } from '../guide/GuideManager';
 import './screens';
 import { ThunderCache } from './ThunderCache';
@@ -183,15 +183,12 @@ test('a second tap on the way into a shop does not give it up', () => {
   vi.spyOn(GameProxy.thunder, 'getShopInfo').mockReturnValue();
   vi.spyOn(GameProxy.thunder, 'goToShop').mockImplementation((_place, arrived) => arrived());
   const giveUp = vi.spyOn(GameProxy.thunder, 'shopEnd').mockReturnValue();
-  const now = vi.spyOn(performance, 'now');
   const shop = new ThunderShopWindow();
   shop.show(Cache.thunder.thunderInfo!.layerInfo.points.at(-1) as never);
-  const given = [0, 300, 1000].map((time) => {
-    now.mockReturnValue(time);
-    shop.view.btn_ok.event('click', { isAgain: time > 0 });
+  const given = [600, 300, 600].map((pause) => {
+    tapAfter(pause, shop.view.btn_ok);
     return giveUp.mock.calls.length;
   });
-  now.mockRestore();
   expect(given).toEqual([0, 0, 1]);
 });
 

@@ -20,7 +20,7 @@ import { CMD_XING_HANG_INFO, RPC_XingHang_Proxy, SXingHangInfo, SXingHangMission
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { voyage } from '../../../sandbox/game/rules/voyage';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { answerBy, openWidgets, press } from '../../../test/openWidgets';
+import { answerBy, openWidgets, press, tapAfter } from '../../../test/openWidgets';
 import '../recharge/recharge';
 import './screens';
 import './voyage';
@@ -145,14 +145,12 @@ test('a second tap on the price of a voyage does not pay for the next one', () =
   Cache.voyage.xingHangInfo = record(SXingHangInfo, { requestList });
   vi.spyOn(MoneyUtil, 'checkDiamondEnough').mockReturnValue(true);
   const hurry = vi.spyOn(GameProxy.voyage, 'quickTask').mockReturnValue();
-  const now = vi.spyOn(performance, 'now').mockReturnValue(0);
   const list = new VoyageModule();
   list.show();
-  const paid = [2, 2.3, 3].map((second) => {
-    now.mockReturnValue(second * SECOND);
-    (list.view.list_tasks.getChildAt(0) as VoyageTaskItem).view.btn_finishEarly.event('click', { isAgain: second > 2 });
+  const { btn_finishEarly } = (list.view.list_tasks.getChildAt(0) as VoyageTaskItem).view;
+  const paid = [600, 300, 600].map((pause) => {
+    tapAfter(pause, btn_finishEarly);
     return hurry.mock.calls.length;
   });
-  now.mockRestore();
   expect(paid).toEqual([1, 1, 2]);
 });

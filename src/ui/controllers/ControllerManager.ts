@@ -6,8 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { contain } from '#engine/stage/contain';
-import { stage } from '#engine/stage/Stage';
-import { press, pressed } from '#net/calls';
+import { pressed } from '#net/calls';
 import { guide } from '#ui/hooks/guide';
 import { bring } from '#ui/packages/bring';
 import { PackageScreens } from '#ui/packages/PackageScreens';
@@ -57,8 +56,6 @@ export class ControllerManager {
       ControllerManager.startScreenless(module);
     }
     ControllerManager.startScreenless();
-    // rows and pictures call screens, too, not only buttons
-    stage.within = press;
     Dispatcher.on(LocalEventName.ModuleShow, ControllerManager, ControllerManager.show);
     Dispatcher.on(LocalEventName.ModuleHide, ControllerManager, ControllerManager.hide);
     Dispatcher.on(LocalEventName.ModuleToggle, ControllerManager, ControllerManager.toogle);

@@ -6,7 +6,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import { GButton as LibraryButton } from '#engine/interface/GButton';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 
-import { isLocked, lockWhile, SECOND_TAP } from './lockWhile';
+import { isLocked, lockWhile } from './lockWhile';
 
 // biome-ignore lint/suspicious/noExplicitAny: listeners of every shape are stored side by side
 type ClickListener = (...args: any[]) => unknown;
@@ -26,22 +26,15 @@ const SOUND_BY_NAME: Record<string, string> = {
   btn_story: 'click_hero_story',
 };
 
-/** What was pressed last, and when; once it is answered, when that was. */
-interface Press {
-  event: PointerEvent2D;
-  meaning: string;
-  time: number;
-}
-let last: Press | undefined;
-
 /** The client's button: plays a sound, and ignores double taps for listeners added with `onClick`. */
 export class GButton extends LibraryButton {
   /** Clicks this soon after the last one count as the same, in milliseconds. */
   clickDelay = 200;
-  /** A second press would replace what the first has brought, before anybody has seen it, or pay for something else. */
-  isOnce = false;
-  /** Each press goes one step on, and the title only tells how far: taps may follow each other quickly. */
-  isStepped = false;
+  /**
+   * Each press is a choice of its own, for which its place must have rested for so many milliseconds: another one at once
+   * would replace what nobody has seen yet, or pay for the next thing.
+   */
+  pause = 0;
   /** Name of the button's sound; chosen at the first click where nobody has set it. */
   clickSound = '';
   private listeners: { caller: unknown; listener: ClickListener; args: unknown[] }[] = [];
@@ -65,41 +58,21 @@ export class GButton extends LibraryButton {
   private get isDoubleTap(): boolean {
     return performance.now() - this.lastClick <= this.clickDelay;
   }
-  /** What a press on it means. Its numbers may count on. */
-  private get meaning(): string {
-    return this.isStepped ? this.name : `${this.name} ${this.title.replace(/\d+/g, '')}`;
-  }
-  /**
-   * Whether it is the second tap of an impatient finger, and would do something else than the first: another button has
-   * taken the place of the pressed one, or the same now does the opposite.
-   */
-  private isStray(event: PointerEvent2D): boolean {
-    if (!last || last.event === event) return false;
-    const isSecond = event.isSecond || (event.isAgain && performance.now() - last.time <= SECOND_TAP);
-    return !!isSecond && (this.isOnce || this.mode === 'check' || this.meaning !== last.meaning);
-  }
-  protected override onClicked(event: PointerEvent2D): void {
+  protected override onClicked(): void {
     // a check box keeps its mark when nobody would hear of the change
-    if (this.mode !== 'check' || !(this.isDoubleTap || this.isDeaf || this.isStray(event))) super.onClicked(event);
+    if (this.mode !== 'check' || !(this.isDoubleTap || this.isDeaf)) super.onClicked();
     this.clickSound ||= this.getSound();
     AudioManager.playUISound(this.clickSound);
     Dispatcher.event(LocalEventName.GButtomClick);
   }
 
   private onRealClick(event: PointerEvent2D): void {
-    const isIgnored = this.isDoubleTap || this.isStray(event);
     // nor does the card on which the button lies take the press
-    if (isIgnored || this.isDeaf) event.stopped = true;
-    if (isIgnored) return;
-    const time = performance.now();
-    this.lastClick = time;
-    const press = { event, meaning: this.meaning, time };
-    const run = (): void => {
-      last = press;
+    if (this.isDoubleTap || this.isDeaf) event.stopped = true;
+    if (this.isDoubleTap) return;
+    this.lastClick = performance.now();
+    lockWhile(this, () => {
       for (const { caller, listener, args } of [...this.listeners]) listener.call(caller, ...args, event);
-    };
-    lockWhile(this, run, () => {
-      press.time = performance.now();
     });
   }
   private getSound(): string {

@@ -6,15 +6,20 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { type ObjectClass, UIObjectFactory } from '#engine/interface/UIObjectFactory';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
 import { GButton } from './GButton';
 import { GComponent } from './GComponent';
 import { GList } from './GList';
 import { GLoader } from './GLoader';
 import { GRichTextField } from './GRichTextField';
+import { tapped } from './secondTap';
 
 type PackageName = keyof typeof PackNameEnum;
 
-/** Makes packages build the client's classes: its own versions of the library's, and those of single components. */
+/**
+ * Makes packages build the client's classes: its own versions of the library's, and those of single components. Taps
+ * follow the game's rules from then on.
+ */
 export class UIExtensionManager {
   private static readonly byPackage = new Map<PackNameEnum, Set<ObjectClass>>();
 
@@ -33,6 +38,7 @@ export class UIExtensionManager {
       loader: GLoader,
       rich: GRichTextField,
     });
+    stage.within = tapped;
     Dispatcher.on(LocalEventName.PackageExtensionReg, UIExtensionManager, UIExtensionManager.register);
   }
   static register(pkg: PackNameEnum): void {

@@ -5,7 +5,6 @@ import type { ByteBuffer } from '#net/ByteBuffer';
 import { apart, useSession } from '#net/calls';
 import { NetProxy } from '#protocol/NetProxy';
 import { GButton } from './GButton';
-import { notePrice } from './lockWhile';
 
 test('one press, one request, until answer, refusal or cut line', () => {
   const sent: { reply: (code: number, body: ByteBuffer | null) => void; lost?: () => void }[] = [];
@@ -57,23 +56,6 @@ test('what an opened screen asks for shuts no button', () => {
   expect(sent.length).toBe(2);
 });
 
-test('who taps on where it was free pays nothing, but can pay after a pause', () => {
-  const now = vi.spyOn(performance, 'now');
-  const button = new GButton();
-  button.clickDelay = -1;
-  let presses = 0;
-  button.onClick(null, () => presses++);
-  const press = (time: number, isPaid: boolean): number => {
-    now.mockReturnValue(time);
-    notePrice(button, isPaid);
-    button.event('click', {});
-    return presses;
-  };
-  expect([press(5000, false), press(5400, true), press(5900, true), press(6500, true)]).toEqual([1, 1, 1, 1]);
-  expect([press(7600, true), press(8000, true)]).toEqual([2, 3]);
-  now.mockRestore();
-});
-
 test('a double tap counts once, whatever happens to the clock of the device', () => {
   vi.useFakeTimers();
   const button = new GButton();
@@ -109,44 +91,6 @@ test('a check box shows what was last heard, however fast it is pressed', () => 
   replies[0]!(0, null);
   expect(press(1000)).toEqual([false, false]);
   vi.useRealTimers();
-});
-
-test('a second tap on the same place does only what the first has done', () => {
-  const now = vi.spyOn(performance, 'now');
-  const done: string[] = [];
-  const [lock, unlock] = ['lock', 'unlock'].map((name) => {
-    const button = Object.assign(new GButton(), { name });
-    button.onClick(null, () => done.push(name));
-    return button;
-  }) as [GButton, GButton];
-  const tap = (button: GButton, time: number, isAgain = true, isSecond = false): void => {
-    now.mockReturnValue(time);
-    button.event('click', { isAgain, isSecond });
-  };
-  tap(lock, 1000, false);
-  tap(unlock, 1500);
-  tap(lock, 1550);
-  tap(unlock, 1600, false);
-  tap(unlock, 2300);
-  // a window has been closed with the first
-  tap(lock, 4000, true, true);
-  now.mockRestore();
-  expect(done).toEqual(['lock', 'lock', 'unlock', 'unlock']);
-});
-
-test('a button whose title tells how far it has stepped takes every tap', () => {
-  const now = vi.spyOn(performance, 'now');
-  const button = Object.assign(new GButton(), { isStepped: true });
-  const speeds = ['usual', 'x2', 'x3'];
-  vi.spyOn(button, 'title', 'get').mockImplementation(() => speeds[0]!);
-  button.onClick(null, () => speeds.push(speeds.shift()!));
-  const shown = [1000, 1300, 1600].map((time, i) => {
-    now.mockReturnValue(time);
-    button.event('click', { isAgain: i > 0 });
-    return button.title;
-  });
-  now.mockRestore();
-  expect(shown).toEqual(['x2', 'x3', 'usual']);
 });
 
 test('the card on which a button lies hears nothing of a press that the button ignores', () => {

@@ -27,6 +27,8 @@ import { type Bound, FuiUtil } from '#ui/packages/FuiUtil';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { GComponent } from '#ui/parts/GComponent';
 import type { GLoader } from '#ui/parts/GLoader';
+import { isHarmless } from '#ui/parts/offers';
+import { viewChanges } from '#ui/parts/secondTap';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { forget, wayTo } from '#ui/way';
 import { forgetCaller, layerOver } from './callers';
@@ -203,7 +205,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     forget(this);
     const wasShown = this.shown;
     this.shown = false;
-    if (wasShown) stage.changes();
+    if (wasShown) viewChanges(this);
     forgetCaller(this);
     if (wasShown && !this.opening && this.isAnimateShow && this.animateType === Animate.Scale) this.shrinkAway();
     else this.leaveLayer();
@@ -227,7 +229,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
     if (!this.built) this.initUI();
     this.enterLayer();
     this.shown = true;
-    stage.changes();
+    viewChanges(this);
     // the window from which it was called may close in the same press
     if (this.isCallable) timer.callLater(this, this.riseOverCaller, [[...BaseGUIView.popupList]]);
     if (this.modal || LayerManager.isPopupLayer(this.thisParent)) GTextInput.endTyping();
@@ -387,6 +389,7 @@ export class BaseGUIView<Fields extends object = object> extends GComponent {
 
   private listenForOutside(): void {
     this.watched = this.thisParent;
+    isHarmless(this.watched);
     this.watched.on('click', this, this.onLayerClick);
   }
   private ignoreOutside(): void {

@@ -14,6 +14,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { GButton } from '#ui/parts/GButton';
 import { FILLED } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { isHarmless } from '#ui/parts/offers';
 import { ViewManager } from '#ui/ViewManager';
 import { Animate, BaseGUIView } from './BaseGUIView';
 import { fitToList } from './fitToList';
@@ -61,6 +62,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     const around = this.frame ?? this.view;
     this.closeObj = around.getChild('btn_close');
     this.closeTipTxt = around.getChild('txt_closeTip');
+    isHarmless(this.closeObj, this.closeTipTxt);
     this.closeObj?.on('click', this, this.onCloseHandler);
     // players also press the text that says to press beside the window
     this.closeTipTxt?.on('click', this, (event: PointerEvent2D) => {
@@ -125,11 +127,13 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   /** For windows as wide as the screen: a press on them closes them, as one beside others does. */
   protected closeAnywhere(): void {
     this.view.opaque = true;
+    isHarmless(this.view);
     this.view.on('click', this, this.close);
   }
   /** The same for windows with more to press: their buttons and rows keep them open. */
   protected closeBetweenParts(): void {
     this.view.opaque = true;
+    isHarmless(this.view);
     this.view.on('click', this, ({ from, target }: PointerEvent2D) => {
       // a finger that slides off a row hasn't pressed the ground
       let pressed = (from ?? target) as GObject | null;

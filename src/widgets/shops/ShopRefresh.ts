@@ -13,7 +13,7 @@ import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import type { GButton } from '#ui/parts/GButton';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
-import { notePrice } from '#ui/parts/lockWhile';
+import { REST } from '#ui/parts/secondTap';
 
 /** What a refresh of a shop costs, on its button. */
 export function showRefreshCost(shopCode: number, button: GButton, label = ''): void {
@@ -74,8 +74,8 @@ export class ShopRefresh {
   ) {
     const { free, paid } = parts;
     showRefreshCost(shopCode, paid);
-    free.isOnce = true;
-    paid.isOnce = true;
+    free.pause = REST;
+    paid.pause = REST;
     free.onClick(this, () => isLeft(shopCode) && GameProxy.shopMarket.refresh(shopCode, () => refreshed(true)));
     paid.onClick(this, () => isLeft(shopCode) && payRefresh(shopCode, () => refreshed(false)));
   }
@@ -87,7 +87,6 @@ export class ShopRefresh {
     const { free: mostFree, most } = boundsOf(this.shopCode);
     free.visible = info.refresh_free > 0;
     paid.visible = !free.visible;
-    notePrice(paid, paid.visible);
     free.title = `${Lang.get('免费刷新')}(${info.refresh_free}/${mostFree})`;
     used.text = `${Lang.get(this.words?.used ?? '刷新次数:')}${info.refresh_times}/${most}`;
     stopCount(time);

@@ -28,7 +28,6 @@ import { ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import type { GRichTextField } from '#ui/parts/GRichTextField';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { notePrice } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { ViewFromData } from '#ui/views/ViewFromData';
@@ -48,6 +47,8 @@ const [FLASH, BURST] = [450, 1200];
 const ALONE = 2;
 /** Shares of red, green and blue. */
 const DARK = [0.05, 0.04, 0.14];
+/** Milliseconds without a tap after which more heroes can be paid for. */
+const LOOK = 1000;
 /** While one of these windows is open, the next hero isn't shown. */
 const CLOSER = [PanelType.HeroCommentWindow, PanelType.HeroShareView, ModuleType.HeroIllustration];
 /** Opens a hero in the book of heroes; closing it comes back here with the same data. */
@@ -248,6 +249,8 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
       this.close();
       if (cost) tellLack(cost);
     };
+    // taps that hurry through the heroes don't pay for more of them
+    for (const button of [view.once_btn, view.ten_btn]) button.pause = LOOK;
     view.once_btn.onClick(this, again(Draw.Once));
     view.ten_btn.onClick(this, again(Draw.Ten));
     view.once_notenough_btn.onClick(this, poor(Draw.Once));
@@ -269,15 +272,6 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     view.list_heroes.doAnimateShow();
     this.showCost(Draw.Once, view.loader_singleDrawIcon, view.txt_singleDrawAmount, view.once_enough);
     this.showCost(Draw.Ten, view.loader_tenDrawIcon, view.txt_tenDrawAmount, view.ten_enough);
-    // taps that hurry through the heroes don't pay for more of them
-    this.notePrices(true);
-  }
-  override onHide(): void {
-    this.notePrices(false);
-    super.onHide();
-  }
-  private notePrices(isPaid: boolean): void {
-    for (const button of [this.view.once_btn, this.view.ten_btn]) notePrice(button, isPaid);
   }
   private showCost(kind: Draw, icon: GLoader, text: GRichTextField, enough: Controller): void {
     const { pool } = this.arrival;

@@ -8,7 +8,6 @@ import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import type { FormationTeamView as Fields } from '#ui/fields/Formation';
-import { rest } from '#ui/parts/lockWhile';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { TeamEditor } from './TeamEditor';
 
@@ -49,7 +48,6 @@ export class FormationTeamView extends BaseWindow<Fields> {
     const { copyType, isAdjustTeam } = data;
     this.editor.open(copyType);
     this.view.btn_save.title = Lang.get(isAdjustTeam ? '开 战' : '保存布阵');
-    if (isAdjustTeam) rest(this.view.btn_save);
     this.title =
       copyType === CopyType.CrossArena ? Lang.get('跨服竞技场') : (CopyConfig.getCfgByCopyType(copyType)?.name ?? '');
   }

@@ -8,6 +8,7 @@ import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import type { Main } from '#ui/fields/Guide';
+import { forgetTaps } from '#ui/parts/secondTap';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { GuideController } from '../GuideController';
@@ -112,7 +113,7 @@ export class GuideView extends BaseModule<Main> {
   /** While it is locked, no press goes through the hole. */
   private lock(isLocked = true): void {
     this.view.opaque = isLocked;
-    if (!isLocked) stage.forgetTap();
+    if (!isLocked) forgetTaps();
   }
   /** Moves the light with its control. A button that shrinks under the finger keeps it: its edge counts, too. */
   keepUp(): void {

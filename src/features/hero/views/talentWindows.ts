@@ -25,7 +25,6 @@ import type {
   HeroTalentUpWindow as UpFields,
 } from '#ui/fields/Hero';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { rest } from '#ui/parts/lockWhile';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -119,7 +118,6 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
     );
     list.setVirtualData([...places.keys()].sort((a, b) => places.get(b)! - places.get(a)!));
     list.selectedIndex = 0;
-    rest(this.view.btn_study);
   }
   private clickItem(): void {
     const { view, chosen: row } = this;

@@ -24,8 +24,6 @@ const SHOWER = { name: 'UI_ysqs_01', time: 2000, y: 450 };
 export class MidasTouchCell extends ListRenderer<number, CellFields> {
   override initOptUI(): void {
     const { fc_btn_get } = this.view;
-    // the tap that closes what it has brought may be a double one
-    fc_btn_get.isOnce = true;
     fc_btn_get.onClick(this, this.take);
   }
   override setData(type: number): void {

@@ -22,7 +22,7 @@ import type {
 } from '#ui/fields/Robot';
 import { countDown } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { notePrice } from '#ui/parts/lockWhile';
+import { REST } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 
@@ -87,7 +87,8 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
     const { chosen, view } = this;
     view.txt_chosenItemEffect.text = chosen ? Lang.get('效果：减少孵化点{0}', chosen.effect) : '';
     view.price.visible = this.buys;
-    notePrice(view.clickBg, this.buys);
+    // whoever goes on tapping when his items are used up doesn't pay
+    view.clickBg.pause = this.buys ? REST : 0;
     if (chosen) view.price.title = String(speedUpPrice(chosen.effect));
   }
   private hurry(): void {

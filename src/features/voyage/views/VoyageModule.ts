@@ -18,7 +18,8 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { Main as Fields } from '#ui/fields/Voyage';
 import { ListAnimation } from '#ui/parts/GList';
-import { lockWhile, notePrice } from '#ui/parts/lockWhile';
+import { lockWhile } from '#ui/parts/lockWhile';
+import { REST } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -39,7 +40,7 @@ export class VoyageModule extends BaseModule<Fields> {
     view.list_tasks.animateType = ListAnimation.FlyUp;
     view.loader_voucher.url = URLManager.getIconUrl(itemTable.get(VOUCHER)!.icon);
     for (const button of [view.btn_freeRefresh, view.btn_paidRefresh]) {
-      button.isOnce = true;
+      button.pause = REST;
       button.onClick(this, this.refresh);
     }
     view.btn_claimDoneTasks.onClick(this, this.claimAll);
@@ -92,7 +93,6 @@ export class VoyageModule extends BaseModule<Fields> {
     txt_voucherCount.text = String(vouchers);
     btn_paidRefresh.icon = URLManager.getIconUrl(itemTable.get(VOUCHER)!.icon);
     if (!vouchers) btn_paidRefresh.icon = URLManager.getIconUrl(MoneyId.diamond);
-    notePrice(btn_paidRefresh, !this.isFree && !vouchers);
     btn_paidRefresh.title = `${vouchers ? '' : refreshPrice()}${Lang.get('刷新')}`;
   }
 

@@ -15,7 +15,8 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { VoyageTaskItem as Fields } from '#ui/fields/Voyage';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { lockWhile, notePrice } from '#ui/parts/lockWhile';
+import { lockWhile } from '#ui/parts/lockWhile';
+import { REST } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseStarList } from '#widgets/cells/BaseStarList';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
@@ -57,7 +58,7 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
       ViewManager.showView(ModuleType.Voyage, PanelType.VoyageGetWindow, this.getData()!);
     });
     // the next voyage's price moves to where this one's was
-    btn_finishEarly.isOnce = true;
+    btn_finishEarly.pause = REST;
     btn_finishEarly.onClick(this, this.hurry);
     btn_claim.onClick(this, () => this.end(() => GameProxy.voyage.completeTask([this.getData()!.index])));
   }
@@ -78,7 +79,6 @@ export class VoyageTaskItem extends ListRenderer<VoyageTaskInfo, Fields> {
     view.rewardBaseItem.setData(reward ?? null);
     view.txt_energyPrice.text = String(energyPrice());
     view.btn_finishEarly.icon = URLManager.getIconUrl(MoneyId.diamond);
-    notePrice(view.btn_finishEarly, task.isGeted && !task.isDone);
     this.ballName = ball;
     this.shine(ball, view.img_underEffect3d);
     if (task.isDone) {

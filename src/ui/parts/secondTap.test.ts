@@ -1,0 +1,110 @@
+import { afterEach, expect, test } from 'vitest';
+import { GComponent } from '#engine/interface/GComponent';
+import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
+import { GTextField } from '#engine/interface/GTextField';
+import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
+import { GButton } from './GButton';
+import { ListRenderer } from './ListRenderer';
+import { isHarmless } from './offers';
+import { forgetTaps, REST, tapped, viewChanges } from './secondTap';
+
+stage.within = tapped;
+const done: string[] = [];
+
+/** Shows something where all taps of these tests fall; `title` is what stands on it. */
+function put<T extends GObject>(part: T, title = '', name = title): T {
+  part.setSize(100, 100);
+  if (part instanceof GComponent && title)
+    part.addChild(Object.assign(new GTextField(), { name: 'title' })).text = title;
+  if (part instanceof GButton) {
+    part.clickDelay = -1;
+    part.onClick(null, () => done.push(part.title));
+  } else part.on('click', null, () => done.push(name));
+  return root.addChild(Object.assign(part, { name }));
+}
+function tap(pause: number, x = 50): void {
+  timer.advance(pause);
+  stage.pointer('down', x, 50);
+  stage.pointer('up', x, 50);
+}
+/** A mask over all that closes with a tap, as the window of gained items does. */
+function gains(): void {
+  const mask = put(new GComponent(), '', 'closed');
+  mask.opaque = true;
+  isHarmless(mask);
+  viewChanges(mask);
+  mask.on('click', null, () => {
+    mask.removeFromParent();
+    viewChanges(mask);
+  });
+}
+afterEach(() => {
+  root.removeChildren();
+  forgetTaps();
+  done.length = 0;
+});
+
+test.each([
+  ['领取', ['领取', 'closed', '领取', 'closed', '领取']],
+  ['购买', ['购买', 'closed']],
+  ['6元领取', ['6元领取', 'closed']],
+])('whoever taps quickly on %s, and closes what it brings, does %o', (title, expected) => {
+  put(new GButton(), title).onClick(null, gains);
+  for (let taps = 0; taps < 5; taps++) tap(250);
+  expect(done).toEqual(expected);
+});
+
+test.each<[what: string, change: (button: GButton) => void, times: number]>([
+  ['costs more with each step', (button) => (button.title = `升级 ${done.length}`), 4],
+  ['lies where the first was', () => put(new GButton(), '确定'), 1],
+  ['wants a pause before each press', (button) => (button.pause = REST), 1],
+])('four quick taps on a button that %s: it hears the first, and the same afterwards', (_, change, times) => {
+  const button = put(new GButton(), '升级 0');
+  button.onClick(null, change, [button]);
+  for (const pause of [REST, 300, 300, 300]) tap(pause);
+  expect(done).toHaveLength(times);
+  tap(REST);
+  expect(done).toHaveLength(times + 1);
+});
+
+test.each([
+  ['升级', [300, 300], ['提升', '升级']],
+  // a finger that drums hasn't seen it
+  ['升级', [200, 200, 200], ['提升']],
+  ['确定', [300, 300, 300], ['提升']],
+])('%s lies where somebody goes on tapping, after %o ms each: he has pressed %o', (title, pauses, pressed) => {
+  put(new GButton(), '提升').onClick(null, () => put(new GButton(), title));
+  for (const pause of [REST, ...pauses]) tap(pause);
+  expect(done).toEqual(pressed);
+});
+
+test('a second tap does not buy what stands in the row by now', () => {
+  const row = put(new ListRenderer(), '', 'row');
+  const gift = row.addChild(new GTextField());
+  const buy = put(new GButton(), '购买');
+  row.addChild(buy);
+  gift.text = '经验 100';
+  const next = ['经验 50', '钻石 10', '钻石 5'];
+  buy.onClick(null, () => (gift.text = next.shift()!));
+  for (const pause of [REST, 300, 300, 300]) tap(pause);
+  expect(gift.text).toBe('钻石 10');
+});
+
+test('who has missed a button by a little presses it with the next tap', () => {
+  put(new GComponent(), '', 'beside').opaque = true;
+  put(new GButton(), '购买').x = 60;
+  tap(REST);
+  tap(300, 70);
+  expect(done).toEqual(['beside', '购买']);
+});
+
+test('who taps with both thumbs buys nothing that has come under one of them', () => {
+  for (const x of [0, 200]) put(new GButton(), '跳过').x = x;
+  for (let taps = 0; taps < 6; taps++) {
+    if (taps === 4) for (const x of [0, 200]) put(new GButton(), '再抽十次').x = x;
+    tap(150, taps % 2 ? 250 : 50);
+  }
+  expect(done).toEqual(Array(4).fill('跳过'));
+});
