@@ -9,7 +9,7 @@ import { SSkyLadderInfo, SSkyLadderPlayer, SSkyLadderRefresh } from '#protocol/l
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
-import { ladderHours } from '#rules/hours';
+import { LADDER_ENDS, ladderHours, WEEKEND } from '#rules/hours';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { rowOfCard } from '#rules/ranks/rowOfCard';
@@ -61,8 +61,8 @@ interface Own {
   start: number;
 }
 
-const openingOf = (now: number): number => weekOf(now) + 5 * DAY;
-const closingOf = (now: number): number => weekOf(now) + 7 * DAY - HOUR;
+const openingOf = (now: number): number => weekOf(now) + WEEKEND * HOUR;
+const closingOf = (now: number): number => weekOf(now) + LADDER_ENDS * HOUR;
 const isOpen = (now: number): boolean => ladderHours(momentOf(now)) > 0;
 occasions.set(CopyType.SkyLadder, (now, count) => {
   const until = isOpen(now) ? now : lastOf(now, 7 * DAY, closingOf(0));

@@ -10,6 +10,7 @@ import {
   SMarketPlaceInfos,
   SPlayerMarketPlaceInfo,
 } from '#protocol/market';
+import { WEEKEND } from '#rules/hours';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { DIGITS, fits, isFixed, mayWant, OrderNews, slotsFor, TRADED_STAR } from '#rules/trading/tradeRules';
 import { type Family, Refusal, tell } from '../family';
@@ -40,7 +41,6 @@ interface Shared {
 /** So many fragments make a hero. Traded heroes travel as fragments. */
 const FRAGMENTS = 50;
 const FRAGMENT_OF = 400_000;
-const WEEKEND = 5 * DAY;
 const ORDERS = 8;
 
 const openDay = (world: World, server: number): number =>
@@ -48,7 +48,7 @@ const openDay = (world: World, server: number): number =>
 function isOpen(world: World, server: number): boolean {
   const day = openDay(world, server);
   const isEarly = day >= ConstConfig.getValue('MarketPlace') && day <= ConstConfig.getValue2('MarketPlace');
-  return isEarly || world.now >= weekOf(world.now) + WEEKEND;
+  return isEarly || world.now >= weekOf(world.now) + WEEKEND * HOUR;
 }
 /** Open days in a row count as one market. */
 const week = period({

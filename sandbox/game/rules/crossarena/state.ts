@@ -5,14 +5,14 @@ import { crossArenaDailyBoxTable } from '#core/tables/t_cross_arena_daily_box';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { CMD_CROSS_ARENA_DATA, SPlayerCrossArena } from '#protocol/crossarena';
-import { crossArenaHours } from '#rules/hours';
+import { CROSS_ARENA_ENDS, crossArenaHours } from '#rules/hours';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { FIRST_SCORE, LOSS } from '#rules/ranks/crossArena';
 import type { Family } from '../../family';
 import type { Series } from '../../fights/series';
 import { send } from '../../goods/letters';
 import type { Session } from '../../Session';
-import { DAY, dayOf, HOUR, momentOf, weekOf } from '../../time/calendar';
+import { dayOf, HOUR, momentOf, weekOf } from '../../time/calendar';
 import { period } from '../../time/periods';
 
 /** What is kept about a player and a server. */
@@ -65,7 +65,7 @@ export interface Shared {
   likes: Record<number, number>;
 }
 
-export const closingOf = (now: number): number => weekOf(now) + 6 * DAY - HOUR;
+export const closingOf = (now: number): number => weekOf(now) + CROSS_ARENA_ENDS * HOUR;
 export const isOpen = (now: number): boolean => crossArenaHours(momentOf(now)) > 0;
 
 export const constants = () => constTable.get('CrossArena')!;

@@ -29,19 +29,19 @@ export const CHOICE = 8;
 export const PRIZE = { won: 20_000, lost: 8_000 };
 
 export const constants = (name: ConstName) => constTable.get(name)!;
-export const LENGTH = 21 * DAY;
-const seasonOf = (now: number): number => lastOf(now, LENGTH, weekOf(0));
+export const lengthOf = (): number => constants('GradeMatch3').value * DAY;
+const seasonOf = (now: number): number => lastOf(now, lengthOf(), weekOf(0));
 export const dayNumber = (now: number): number => Math.floor((now - seasonOf(now)) / DAY) + 1;
 const isKingTime = (now: number): boolean =>
   constants('GradeMatch3').value - dayNumber(now) <= constants('GradeMatch3').value2;
 /** Which half of a season it is: the regular match, then the kings' match. */
 export const halfOf = (now: number): number =>
   seasonOf(now) + (constants('GradeMatch3').value - constants('GradeMatch3').value2 - 1) * DAY;
-export const endOf = (now: number): number => seasonOf(now) + LENGTH - HOUR;
+export const endOf = (now: number): number => seasonOf(now) + lengthOf() - HOUR;
 export const isOpen = (now: number): boolean => !isGradeMatchReckoned(momentOf(now));
 /** Seasons of a server count from its opening. */
 export const numberOf = (world: World, server: number, now = world.now): number =>
-  Math.round((seasonOf(now) - seasonOf(world.server(server).opened)) / LENGTH) + 1;
+  Math.round((seasonOf(now) - seasonOf(world.server(server).opened)) / lengthOf()) + 1;
 
 export interface Shown {
   sign: string;

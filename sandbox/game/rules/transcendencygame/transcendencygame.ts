@@ -20,7 +20,7 @@ import {
   firstRewards,
   halfOf,
   isOpen,
-  LENGTH,
+  lengthOf,
   newSeason,
   numberOf,
   type Own,
@@ -45,7 +45,7 @@ export const transcendencygame: Family<Own, Shared> = {
     // the outcome of the match takes the place of its last round's
     abandon(session, GRADE_MATCH);
   },
-  next: ({ now }) => [halfOf(now), endOf(now), halfOf(now) + LENGTH].find((time) => time > now)!,
+  next: ({ now }) => [halfOf(now), endOf(now), halfOf(now) + lengthOf()].find((time) => time > now)!,
   due(world, server, time) {
     // kings whose match is still being watched have fought it
     for (const session of world.everyone(server)) transcendencygame.left!(session);

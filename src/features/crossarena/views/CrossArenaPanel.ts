@@ -13,6 +13,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { CROSS_ARENA_ENDS } from '#rules/hours';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -124,7 +125,7 @@ export class CrossArenaPanel extends BaseTabView<Fields> {
   private showSeason(): void {
     const clock = ClockManager.inst;
     const monday = clock.nowMillisecond + clock.mondayZeroMillisecond;
-    const end = monday - Milliseconds.day - Milliseconds.hour;
+    const end = monday - 7 * Milliseconds.day + CROSS_ARENA_ENDS * Milliseconds.hour;
     const isOver = clock.getTodayWhichWeekDay() > SATURDAY || clock.nowMillisecond >= end;
     const text = this.view.txt_seasonCountdown;
     const caption = Lang.get(isOver ? '距下个赛季开始：' : '距本赛季结束：');
