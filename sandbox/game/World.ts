@@ -63,7 +63,11 @@ export class World {
     return this.players.store;
   }
   get now(): number {
-    return this.living ?? Date.now() + this.conditions.clockAhead;
+    return this.living ?? this.present;
+  }
+  /** The real time, also while earlier days are lived through. */
+  get present(): number {
+    return Date.now() + this.conditions.clockAhead;
   }
   /** Repeatable draws: the same seed gives the same game. */
   random(): number {

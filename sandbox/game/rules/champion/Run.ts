@@ -202,7 +202,9 @@ export class Run<Guess = unknown> {
     const { teams, facts } = this.plan;
     const powers = new Map(state.field.map(({ who, power }) => [who, power ** 2 + 1]));
     const isOver = world.now >= this.beginOf(state.step + 1);
-    const isShown = round >= SELECTION && !(isOver && state.races.length > CROWD);
+    // while a long absence is lived through, whole cups pass that nobody will ever see
+    const isForgotten = this.plan.startOf(world.present) > state.start;
+    const isShown = round >= SELECTION && !isForgotten && !(isOver && state.races.length > CROWD);
     const seed = (): number => world.roll(2 ** 31);
     const terms = { copyType: facts.copyType, teams, round: round + facts.first, seed };
     state.races.forEach((race, i) => {
