@@ -10,7 +10,7 @@ import { type Family, Refusal } from '../family';
 import type { Session } from '../Session';
 import type { World } from '../World';
 import { guildOf } from './guilds';
-import { combatOf, extendOf, heroes, heroOf, learnedBy, type Piece, partyOf, rowOf, type Standing } from './heroes';
+import { combatOf, extendOf, heroes, learnedBy, type Piece, partyOf, rowOf, type Standing } from './heroes';
 import { lineUpOf } from './lineUps';
 import { isAround } from './neighbours';
 import { identityOf, vipOf } from './player';
@@ -103,7 +103,8 @@ export function playerOf(world: World, who: Identity): Session {
 }
 
 function showOf(session: Session, roleId: number): SRoleShowInfo {
-  const hero = heroOf(session, roleId);
+  const hero = session.of(heroes).heroes.find((each) => each.roleId === roleId);
+  if (!hero) throw new Refusal('HeroNotExist');
   const shown = (pieces: Record<number, Piece> = {}): TPlayerItem[] =>
     Object.values(pieces).map(({ uid, id, extra }) =>
       record(TPlayerItem, {

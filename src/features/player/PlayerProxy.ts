@@ -64,8 +64,13 @@ export class PlayerProxy {
   getPlayerInfo(who: Identity, done: (info: SPlayerShowInfo) => void): void {
     NetProxy.game.async_showPlayerInfo(this, done, null, who);
   }
-  getPlayerRoleInfo(who: Identity, roleId: number, done: (info: SRoleShowInfo) => void): void {
-    NetProxy.game.async_showPlayerRoleInfo(this, done, null, who, roleId);
+  getPlayerRoleInfo(
+    who: Identity,
+    roleId: number,
+    done: (info: SRoleShowInfo) => void,
+    failed: (code: number) => void,
+  ): void {
+    NetProxy.game.async_showPlayerRoleInfo(this, done, failed, who, roleId);
   }
 
   upgradeRole(roleId: number, count = 1): void {

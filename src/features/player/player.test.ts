@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
@@ -83,7 +84,7 @@ test('windows about others show nothing of the one seen before', () => {
   for (const name of ['PlayerOther', 'PlayerOtherZone'])
     UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
   GameProxy.player = new PlayerProxy();
-  vi.spyOn(NetProxy.game, 'async_showPlayerRoleInfo').mockReturnValue();
+  const asked = vi.spyOn(NetProxy.game, 'async_showPlayerRoleInfo').mockReturnValue();
   const info = record(TPlayerRole, { heroId: heroTable.all()[0]!.id, combat: 900 });
   const hero = new PlayerHeroWindow();
   hero.show(record(SRoleShowInfo, { info }) as never);
@@ -94,6 +95,10 @@ test('windows about others show nothing of the one seen before', () => {
     '',
     undefined,
   ]);
+  // he has left since he was talked about
+  const refuse = asked.mock.lastCall![2] as (code: number) => void;
+  refuse(ErrorCodeConfig.getErrorId('HeroNotExist')!);
+  expect(hero.isShow).toBe(false);
 
   for (const call of ['async_getFansNum', 'async_getRelation'] as const)
     vi.spyOn(RPC_Fans_Proxy, call).mockReturnValue();

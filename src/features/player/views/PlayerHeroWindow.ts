@@ -7,6 +7,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { skillTable } from '#core/tables/t_skill';
 import { GameProxy } from '#net/GameProxy';
 import type { Identity } from '#net/Identity';
+import { requestFail } from '#net/requestFail';
 import { SRoleShowInfo } from '#protocol/player';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
@@ -60,7 +61,12 @@ export class PlayerHeroWindow extends BaseWindow<Fields> {
       const told = (info: SRoleShowInfo): void => {
         if (turn === this.asked) this.showHero(info);
       };
-      GameProxy.player.getPlayerRoleInfo(given.entityId, given.roleId, told);
+      // heroes of whom a chat or a replay tells may have left
+      const failed = (code: number): void => {
+        requestFail(code);
+        if (turn === this.asked) this.close();
+      };
+      GameProxy.player.getPlayerRoleInfo(given.entityId, given.roleId, told, failed);
     }
   }
   /** Shows nothing of the hero seen before. */
