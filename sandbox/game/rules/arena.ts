@@ -57,7 +57,7 @@ interface Shared {
   attacks: Record<number, number>;
 }
 const COPY = 401;
-const TERMS = { seconds: 180, byLife: true };
+const terms = () => ({ seconds: copyTable.get(COPY)!.timeLimit, byLife: true });
 const FIRST_PLACE = 2001;
 /** The server hears of places up to this one. */
 const FAMOUS = 100;
@@ -192,7 +192,7 @@ function attack(world: World, victim: Session): void {
     .sort((a, b) => b.power - a.power);
   const attacker = able[victim.roll(Math.min(5, able.length) || 1)]?.each;
   if (!attacker) return;
-  const battle = fightPerson(attacker, CopyType.Arena, personOf(victim), TERMS);
+  const battle = fightPerson(attacker, CopyType.Arena, personOf(victim), terms());
   const [winner, loser] = battle.won ? [attacker, victim] : [victim, attacker];
   const { gained, lost } = moveScores(world, identityOf(winner), identityOf(loser));
   keepVideo(world, battle, battle.won ? changes(gained, -lost) : changes(-lost, gained));

@@ -35,7 +35,7 @@ interface Room {
   awaits: number;
 }
 const COPY = 1801;
-const TERMS = { seconds: 180, byLife: true };
+const copyRow = () => copyTable.get(COPY)!;
 /** The duels are between players of any two servers. */
 const EVERYWHERE = 0;
 
@@ -73,7 +73,10 @@ const turned = (battle: Battle): Battle => ({
 
 function meet(requester: Session, responder: Session): void {
   const { world, now } = requester;
-  const battle = fightPerson(requester, CopyType.Duel, personOf(responder), TERMS);
+  const battle = fightPerson(requester, CopyType.Duel, personOf(responder), {
+    seconds: copyRow().timeLimit,
+    byLife: true,
+  });
   const room = `${identityOf(requester).sign}_${now}`;
   world.shared(duel, EVERYWHERE).rooms[room] = { film: battle.film, videoId: keepVideo(world, battle), awaits: 2 };
   for (const [side, each, other] of [[1, requester, responder] as const, [2, responder, requester] as const]) {
@@ -97,7 +100,7 @@ export const duel: Family<State, { rooms: Record<string, Room> }> = {
       session.of(duel).isAsked = isAsked;
     },
     'RPC_CompareNotes_Proxy.async_requestCompareNotes': (session, who) => {
-      if (session.player.level < copyTable.get(COPY)!.openLevel) throw new Refusal('LevelTooLow');
+      if (session.player.level < copyRow().openLevel) throw new Refusal('LevelTooLow');
       if (who.id === session.player.id) throw new Refusal('CannotSelf');
       const other = isStranger(who) ? undefined : playedOf(session.world, who);
       if (!other) return [true];

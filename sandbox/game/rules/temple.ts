@@ -27,14 +27,13 @@ interface Seat {
   count: number;
 }
 const COPY = 601;
-const openLevel = (): number => copyTable.get(COPY)!.openLevel;
+const copyRow = () => copyTable.get(COPY)!;
 const REST = 30 * MINUTE;
 /** When neighbours come to the temple. */
 const VISIT = 20 * HOUR;
 const VISITORS = 2;
 /** Neighbours who have fought for the seats before the first player comes. */
 const FIRST_VISITORS = 12;
-const TERMS = { seconds: 240 };
 
 const seatsOf = (world: World, server: number): Record<number, Seat> => world.shared(temple, server).seats;
 const seatOf = (session: Session): number | undefined => {
@@ -81,13 +80,15 @@ settle(
 /** Some of the strongest neighbours fight for a seat. */
 function visit(world: World, server: number, visitors: number): void {
   const able = neighboursOf(world, server)
-    .filter((each) => each.player.level >= openLevel() && !seatOf(each))
+    .filter((each) => each.player.level >= copyRow().openLevel && !seatOf(each))
     .map((each) => ({ each, power: heroes.power(each) }))
     .sort((a, b) => b.power - a.power);
   for (const { each } of able.slice(0, visitors)) {
     const pos = SEATS[each.roll(SEATS.length)]!;
     const { count } = seatsOf(world, server)[pos]!;
-    const { won } = fight(each, CopyType.Temple, lineUpOf(each, CopyType.Temple), guardian(pos, count, 1), TERMS);
+    const { won } = fight(each, CopyType.Temple, lineUpOf(each, CopyType.Temple), guardian(pos, count, 1), {
+      seconds: copyRow().timeLimit,
+    });
     if (won) take(each, pos, 1);
   }
 }
@@ -131,7 +132,7 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
       const state = session.of(temple);
       const seat = session.shared(temple).seats[pos];
       if (!seat || !EVOLUTIONS.some((each) => each === advance)) throw new Refusal('BadParameter');
-      if (session.player.level < openLevel()) throw new Refusal('LevelTooLow');
+      if (session.player.level < copyRow().openLevel) throw new Refusal('LevelTooLow');
       if (session.now < state.rested) throw new Refusal('TooFast');
       if (seatOf(session) === pos) throw new Refusal('CannotSelf');
       const rank = arenaRank(session);
