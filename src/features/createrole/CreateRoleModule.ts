@@ -9,11 +9,14 @@ import { timer } from '#engine/stage/Timer';
 import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import type { Main as Fields } from '#ui/fields/CreateRole';
+import { rest } from '#ui/parts/lockWhile';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 
 /** Percentage of players for whom a male character is preselected. */
 const MEN = 65;
+/** The screen comes by itself: for so many milliseconds taps are meant for the march below it. */
+const UNSEEN = 700;
 
 /** The player chooses a character and a name. After a while the game chooses for them. */
 export class CreateRoleModule extends BaseModule<Fields> {
@@ -48,8 +51,9 @@ export class CreateRoleModule extends BaseModule<Fields> {
     if (!this.isWantToModify) this.randomName();
   }
   override updateAll(): void {
-    const { c_sex, c_show } = this.view;
+    const { c_sex, c_show, btn_ok } = this.view;
     const { renameInfo } = Cache.player;
+    rest(btn_ok, UNSEEN);
     c_sex.selectedIndex = MathUitl.random(1, 100) <= MEN ? 0 : 1;
     c_show.selectedIndex = renameInfo && !renameInfo.initName ? 0 : 1;
     this.randomName();

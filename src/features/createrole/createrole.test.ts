@@ -9,6 +9,8 @@ import { openGame, press } from '../../../test/openWidgets';
 import { CreateRoleModule } from './CreateRoleModule';
 
 beforeAll(() => openGame(['CreateRole']));
+/** The player has seen the screen. */
+const look = (): unknown => vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
 let screen: CreateRoleModule;
 let invite: MockInstance;
 beforeEach(() => {
@@ -16,6 +18,7 @@ beforeEach(() => {
   Cache.player.renameInfo = record(SRename, { initName: false });
   screen = new CreateRoleModule();
   screen.show();
+  look();
 });
 afterEach(() => {
   screen.hide();
@@ -41,6 +44,17 @@ test('a field that was pressed and left empty names nobody until the player type
   expect(rename).not.toHaveBeenCalled();
   input_name.accept('安娜安');
   for (let second = 0; second < 20; second++) timer.advance(1000);
+  expect(rename).toHaveBeenCalledOnce();
+});
+
+test('a tap that was meant for the march names nobody when the screen comes', () => {
+  const rename = vi.spyOn(GameProxy.player, 'rename').mockReturnValue();
+  screen.hide();
+  screen.show();
+  press(screen.view.btn_ok);
+  expect(rename).not.toHaveBeenCalled();
+  look();
+  press(screen.view.btn_ok);
   expect(rename).toHaveBeenCalledOnce();
 });
 
