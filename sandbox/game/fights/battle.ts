@@ -125,7 +125,8 @@ const SHIP = 30_001;
 const ROBOTS = 30_002;
 /** Role ids of lent heroes and monsters: above all of owned heroes, so that none is taken for another. */
 const NOBODYS = 30_100;
-let battles = 0;
+/** Begins anywhere: pages that are open over a restart still know the battles before it by their numbers. */
+let battles = Math.floor(Math.random() * 1_000_000_000);
 
 /** Foes have the stage that their level asks for. */
 export const stageOf = ({ stage, level }: Challenger): number => stage ?? stageFor(level);
