@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
+import { notFetchedBefore } from './notFetchedBefore';
 import { followLight, missionsOf } from './opening';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
@@ -33,6 +34,7 @@ export default async function opening(browser: Browser, address: string): Promis
   await settle(player.page, PICTURES);
   // the loading screen asks for the hazes when it goes
   assert.ok(turnOf('/hazes.') < 0, 'it stays until the first story can begin');
+  assert.deepEqual(await notFetchedBefore(player, 'bin'), []);
   bringStory();
   await followLight(player, 10002);
   await sign;

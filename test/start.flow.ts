@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import type { Browser, Page } from 'playwright-core';
+import { notFetchedBefore } from './notFetchedBefore';
 import { Player } from './Player';
 
 /** Notes the paths of all scripts that the page asks for, and lets the first request for each matching one fail. */
@@ -60,6 +61,7 @@ export default async function start(browser: Browser, address: string): Promise<
   const regular = await Player.visit(browser, home, watch(second));
   await regular.enter();
   await regular.sees('txt_fight');
+  for (const ending of ['bin', 'data'] as const) assert.deepEqual(await notFetchedBefore(regular, ending), []);
   assert.ok(second.includes('/js/Game3.js'));
   // on a slow line the page asks for its first script once more, which sees to it itself that it runs once
   const modules = second.filter((path) => path !== '/index.js');

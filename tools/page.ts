@@ -12,9 +12,9 @@ const NEXT = ['libs/libCode_debug.js', 'libs/interface.js', 'libs/LoadingRoot.js
 /** Those that the loader has on their way while the player looks at the servers. */
 const LATER = ['libs/nxlib.js', 'js/message.js', 'js/Game.js'];
 
-/** Views that open later. New players begin with a story, which would wait for its script. */
+/** Views that open later. The first story and the line of the chat would wait for their scripts. */
 const isScreen = ({ fileName, facadeModuleId }: Rolldown.OutputChunk): boolean =>
-  fileName.startsWith('chunks/screens-') && !facadeModuleId?.includes('/src/features/story/');
+  fileName.startsWith('chunks/screens-') && !/\/src\/features\/(chat|story)\//.test(facadeModuleId ?? '');
 
 /** What developers open; nobody else's page fetches it. */
 const isTool = ({ facadeModuleId }: Rolldown.OutputChunk): boolean =>

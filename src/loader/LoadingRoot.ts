@@ -24,7 +24,7 @@ import { assetAddress, scriptAddress, versions, versionsAddress } from './files/
 import { dataAddress, openData, splitFiles } from './files/gameData';
 import { loadRareSigns, loadSigns, loadTheme } from './files/loadTheme';
 import { type GroupItem, NxLoader } from './files/NxLoader';
-import { preloadContent, preloadFirst } from './files/preloadContent';
+import { largePictures, preloadContent, preloadFirst } from './files/preloadContent';
 import { preloadForeign, preloadParts, preloadScripts } from './files/preloadScripts';
 import { getResQuality } from './getResQuality';
 import { DeviceUtil } from './page/DeviceUtil';
@@ -208,8 +208,7 @@ export class LoadingRoot {
     const language = Paramas.text('languageUrl');
     steps.clear();
     // the game needs its largest pictures right at the start; new players come to the home screen later
-    const sheets = isNew ? ['Common_atlas0'] : ['Common_atlas0', 'Common_atlas0_1', 'Home_atlas0'];
-    const pictures = sheets.map((name) => steps.accompany(`assets/fui/ui/${name}.png`, 'bitmap'));
+    const pictures = largePictures().map((picture) => steps.accompany(picture, 'bitmap'));
     steps.add({
       list: environment.isNative
         ? []
