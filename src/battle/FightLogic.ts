@@ -69,6 +69,10 @@ class Progress {
   totalDmg = 0;
 }
 
+/** Where a battle ends, or waits until the server sends more. */
+const haltOf = ({ actions, end }: RunningFight): SFightAction | undefined =>
+  end ?? actions.findLast((action) => action instanceof SFightActionPause);
+
 /** Plays back the battle on the screen, which the server has already fought: its clock, speed and end. */
 export class FightLogic extends Progress {
   static readonly ins = new FightLogic();
@@ -123,15 +127,17 @@ export class FightLogic extends Progress {
     const away = now - this.hiddenAt;
     if (away < GLANCE || !fight?.end || fight.video || !this.isStart || this.isPause || this.isOver) return;
     this.leave();
-    this.setUp(fight, Math.min(clock + away * speed, fight.end.clock));
+    this.setUp(fight, clock + away * speed);
     this.speed = speed;
   }
 
   // ---- the story
 
-  private setUp(fight: RunningFight, from: number, party?: ReadonlyMap<number, Vector3>): void {
+  private setUp(fight: RunningFight, passed: number, party?: ReadonlyMap<number, Vector3>): void {
     Fights.ins.show(fight);
     this.fight = fight;
+    // nobody misses what the server hasn't told yet
+    const from = Math.min(passed, haltOf(fight)?.clock ?? 0);
     this.from = from;
     fight.begun = ClockManager.inst.nowMillisecond + this.getDelayStartTime() - from;
     this.field.createPlayers(fight.info, !!fight.video, party);
@@ -198,10 +204,10 @@ export class FightLogic extends Progress {
     Dispatcher.raise(LocalEventName.FightStart, this.fight!.info.copyType);
   }
   private waitForHalt(): void {
-    const { actions, end } = this.fight!;
-    const halt = end ?? actions.findLast((action) => action instanceof SFightActionPause);
+    const halt = haltOf(this.fight!);
+    const stop = halt === this.fight!.end ? this.copyEnd : this.hold;
     FightTimer.timer.clearAll(this);
-    if (halt) FightTimer.timer.once(Math.max(1, halt.clock - this.clock), this, end ? this.copyEnd : this.hold);
+    if (halt) FightTimer.timer.once(Math.max(1, halt.clock - this.clock), this, stop);
   }
   private hold(): void {
     this.isHeld = true;
