@@ -23,8 +23,9 @@ const SANDBOX = floorOf('rules');
 const ROOMS = ['time', 'people', 'goods', 'fights', 'ranks', 'rules'];
 const IMPORT = /^(?:import|export)\s+(?!type\s)(?:[^'";]*?\sfrom\s+)?'([^']+)'/gm;
 
-/** The folder path below `src` that a specifier names, or nothing for packages. */
+/** The folder path below `src` that a specifier names, or nothing for packages and mere texts. */
 function target(file: string, specifier: string): string | undefined {
+  if (specifier.endsWith('?raw')) return undefined;
   if (specifier.startsWith('#')) return specifier.slice(1);
   if (specifier.startsWith('.')) return posix.relative('src', posix.join(posix.dirname(file), specifier));
   return undefined;
