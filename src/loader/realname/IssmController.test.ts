@@ -24,6 +24,33 @@ test.each([
   expect(enter).toHaveBeenCalledTimes(Number(comesIn));
 });
 
+test('when the publisher stays silent the operator is asked; when both do, the player may soon try again', async () => {
+  vi.useFakeTimers();
+  page.params = { openIssm: 3 };
+  vi.stubGlobal('VelInterRuntime', { h5_get_certification_info: () => {} });
+  vi.spyOn(UIPackage, 'getByName').mockReturnValue({} as never);
+  const enable = vi.fn();
+  loaderEvents.on(LoaderEvent.EnableLogin, null, enable);
+  vi.stubGlobal('fetch', async () => Response.json({ code: 1, data: { issm: 1 } }));
+  const enter = vi.fn();
+  await IssmController.ins.checkShowIssm(enter);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(enter).toHaveBeenCalledOnce();
+
+  const silence = (_: string, { signal }: RequestInit) =>
+    new Promise((_, abort) => signal!.addEventListener('abort', abort));
+  vi.stubGlobal('fetch', silence);
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation((time) => {
+    const late = new AbortController();
+    setTimeout(() => late.abort(), time);
+    return late.signal;
+  });
+  await IssmController.ins.checkShowIssm(enter);
+  await vi.advanceTimersByTimeAsync(16_000);
+  expect([enter.mock.calls.length, enable.mock.calls]).toEqual([1, [[true]]]);
+  vi.useRealTimers();
+});
+
 test('while nobody can be asked about names, the player may try again', () => {
   const enable = vi.fn();
   loaderEvents.on(LoaderEvent.EnableLogin, null, enable);

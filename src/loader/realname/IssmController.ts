@@ -9,6 +9,7 @@ import { timer } from '#engine/stage/Timer';
 import { addPackage } from '#loader/files/addPackage';
 import { asJson, askOffice } from '#loader/page/askOffice';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
+import { pageAlert } from '#loader/page/pageAlert';
 import { dailyLimit, limitsInWords } from '#rules/player/playTime';
 import { IssmCache } from './IssmCache';
 import { issmAlert, issmAlertView, issmNameView } from './issmViews';
@@ -21,6 +22,10 @@ export enum EIDCardStatus {
   Under16 = 4,
   Under18 = 5,
 }
+
+/** Milliseconds after which the operator is asked in the publisher's place, and those for the windows to come. */
+const PUBLISHER = 5000;
+const WINDOWS = 10_000;
 
 interface Answer {
   code: number;
@@ -64,7 +69,13 @@ export class IssmController {
       return;
     }
     this.goOn = goOn;
-    if (!UIPackage.getByName('Issm')) await addPackage('assets/fui/ui/', 'Issm');
+    const late = new Promise<void>((over) => setTimeout(over, WINDOWS));
+    if (!UIPackage.getByName('Issm')) await Promise.race([addPackage('assets/fui/ui/', 'Issm'), late]);
+    if (!UIPackage.getByName('Issm')) {
+      pageAlert.show('无法连接防沉迷系统！');
+      loaderEvents.event(LoaderEvent.EnableLogin, true);
+      return;
+    }
     realName.register = issmNameView;
     this.getStatus();
   }
@@ -76,9 +87,17 @@ export class IssmController {
 
   private getStatus(): void {
     const sdk = runtime();
-    if (!Paramas.getParam('testIssm') && sdk?.h5_get_certification_info)
-      sdk.h5_get_certification_info((answer) => this.sdkCallBack(answer));
-    else void this.getStatusByPhp();
+    if (Paramas.getParam('testIssm') || !sdk?.h5_get_certification_info) {
+      void this.getStatusByPhp();
+      return;
+    }
+    let isOver = false;
+    const end = (next: () => unknown): void => {
+      if (!isOver) next();
+      isOver = true;
+    };
+    setTimeout(() => end(() => this.getStatusByPhp()), PUBLISHER);
+    sdk.h5_get_certification_info((answer) => end(() => this.sdkCallBack(answer)));
   }
   private sdkCallBack(answer?: Certification): void {
     const { data } = answer ?? {};

@@ -51,7 +51,9 @@ export class GongGaoController {
     const query = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`);
     const url = `${Paramas.text('noticePHPUrl')}?${query.join('&')}`;
     const text = await askOffice(url, (answer) => answer.text());
-    if (!GongGaoController.isOver) GongGaoController.showNoticeImp(text);
+    if (GongGaoController.isOver) return;
+    if (text === null) pageAlert.show('公告加载失败，请稍后再试');
+    GongGaoController.showNoticeImp(text);
   }
   static showNoticeImp(text: string | null): void {
     if (!text) return;

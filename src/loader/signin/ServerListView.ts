@@ -9,6 +9,7 @@ import { type ServerEntry, type ServerGroup, ServerList, ServerListCache, status
 /** The server chooser: groups on the left, the servers of one group on the right. */
 export class ServerListView {
   readonly view = openPanel<Fields>('ServerList');
+  private readonly none = this.view.txt_none.text;
   private shown = '';
 
   constructor() {
@@ -29,19 +30,24 @@ export class ServerListView {
   }
 
   private async showGroup({ type }: ServerGroup): Promise<void> {
+    const { serverListR, txt_none } = this.view;
     this.shown = type;
+    fill(serverListR, [], () => {});
+    txt_none.text = '正在请求开服列表';
+    txt_none.visible = true;
     const answer = await ServerList.fetchGroup(type);
     // the player may have chosen another group meanwhile
     if (!answer || this.view.isDisposed || this.shown !== type) return;
     const servers = answer.data ?? [];
-    this.view.txt_none.visible = !servers.length;
+    txt_none.text = this.none;
+    txt_none.visible = !servers.length;
     const show = (item: GButton, server: ServerEntry): void => {
       const { serverName, status } = item as GButton & CellR;
       serverName.text = server.name;
       status.selectedIndex = statusOf(server);
     };
     const chosen = servers.findIndex(({ id }) => id === LoginCache.selectData?.id);
-    fill(this.view.serverListR, servers, show, chosen);
+    fill(serverListR, servers, show, chosen);
   }
 }
 
