@@ -19,7 +19,7 @@ export class Guesser {
   constructor(
     private readonly player: Caller,
     /** Another player. */
-    private readonly other: number,
+    public other: number,
     private seed = 1,
   ) {
     const { session } = player;

@@ -22,6 +22,7 @@ const NAMES = [
   'deeds',
   'twins',
   'year',
+  'life',
   'week',
   'taps',
   'late',
