@@ -121,7 +121,7 @@ test('the second tap on the way to the line-up begins no fight, the third one do
   tapAfter(0, new GButton());
   window.show({ copyType: CROSS_ARENA, isAdjustTeam: true });
   const save = vi.spyOn(window['editor'], 'save').mockReturnValue();
-  const pressed = [400, 400].map((pause) => {
+  const pressed = [400, 600].map((pause) => {
     tapAfter(pause, window.view.btn_save);
     return save.mock.calls.length;
   });

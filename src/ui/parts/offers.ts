@@ -7,30 +7,14 @@ import { GTextField } from '#engine/interface/GTextField';
 import { GButton } from './GButton';
 import { ListRenderer } from './ListRenderer';
 
-/** On buttons that cost something, agree to something, give something up, or tell others. */
-const STAKES = [
-  ...[
-    '确定',
-    '确认',
-    '同意',
-    '购买',
-    '元',
-    '￥',
-    '¥',
-    '充值',
-    '开通',
-    '激活',
-    '兑换',
-    '召唤',
-    '抽',
-    '祈祷',
-    '构建',
-    '捐献',
-  ],
-  ...['出售', '分解', '重置', '重生', '遗忘', '放弃', '删除', '拉黑', '退出', '离队', '移出', '结束'],
-  ...['发送', '发布', '频道', '分享', '赠送'],
-];
-const CLAIM = '领取';
+/** What asks for real money, or for diamonds. */
+const PRICES = /[元￥¥]|购买/;
+/** What only closes or leaves something, by its name or component, and by its title. */
+const LEAVES = /close|BtnReturn/i;
+const NO = ['取消', '返回', '关闭', '跳过', '不需要'];
+/** Titles of buttons that only show something. */
+const SHOWS =
+  /^(前往.*|查看.*|.*详情|说明|规则|(调整)?阵容|布阵|.*商店|.*排行|图鉴|.*奖励|记录|战报|.*录像|对比|生涯|立绘|动画|属性|评论)$/;
 /** The pages of a button that only tell how it is pressed. */
 const PRESSED = 'button';
 
@@ -42,20 +26,26 @@ const harmless = new WeakSet<GObject>();
 export function comesAnew(view: GObject): void {
   showings.set(view, ++shown);
 }
-/** Nobody loses by a press on these: they close something, or change what the next press changes back. */
+/** For what can't be known by its name or title: nobody loses by pressing these. */
 export function isHarmless(...parts: (GObject | null)[]): void {
   for (const part of parts) if (part) harmless.add(part);
 }
 
 const titleOf = (part: GObject): string => (part instanceof GButton ? StringUtil.trimAll(part.title) : '');
 
-export function isAtStake(part: GObject): boolean {
+/** Nobody loses by pressing it: it closes something, says no, or gives something. */
+export function isFree(part: GObject): boolean {
   const title = titleOf(part);
-  const isPrice = /^\d+$/.test(title);
-  return isPrice || (part instanceof GButton && !!part.pause) || STAKES.some((word) => title.includes(Lang.get(word)));
+  const isGift = title.includes(Lang.get('领取')) && !PRICES.test(title);
+  const leaves = LEAVES.test(`${part.name} ${part.packageItem?.name}`) || NO.some((no) => title === Lang.get(no));
+  return isGift || leaves || harmless.has(part);
 }
-export const isFree = (part: GObject): boolean =>
-  harmless.has(part) || (titleOf(part).includes(Lang.get(CLAIM)) && !isAtStake(part));
+/** Rows, tabs and pictures only choose or show something, unless a price stands on them; some buttons only lead there. */
+export function isChoice(part: GObject): boolean {
+  const isButton = part instanceof GButton && part.mode !== 'radio' && !(part instanceof ListRenderer);
+  if (SHOWS.test(titleOf(part))) return true;
+  return !isButton && !PRICES.test([...looksOf(part)].join());
+}
 
 /** What a press would do, as far as a player sees it: what stands on the button and in its row. */
 export function offerOf(part: GObject | null): string {

@@ -47,12 +47,12 @@ afterEach(() => {
 });
 
 test.each([
-  ['领取', ['领取', 'closed', '领取', 'closed', '领取']],
-  ['购买', ['购买', 'closed']],
-  ['6元领取', ['6元领取', 'closed']],
-])('whoever taps quickly on %s, and closes what it brings, does %o', (title, expected) => {
+  ['领取', ['领取', 'closed', '领取', 'closed']],
+  ['购买', ['购买', 'closed', '购买']],
+  ['6元领取', ['6元领取', 'closed', '6元领取']],
+])('whoever taps four times on %s, and closes what it brings, does %o', (title, expected) => {
   put(new GButton(), title).onClick(null, gains);
-  for (let taps = 0; taps < 5; taps++) tap(250);
+  for (let taps = 0; taps < 4; taps++) tap(300);
   expect(done).toEqual(expected);
 });
 
@@ -70,10 +70,11 @@ test.each<[what: string, change: (button: GButton) => void, times: number]>([
 });
 
 test.each([
-  ['升级', [300, 300], ['提升', '升级']],
+  ['升级', [300, 300, 300], ['提升']],
+  ['升级', [300, 300, 300, 300], ['提升', '升级']],
   // a finger that drums hasn't seen it
-  ['升级', [200, 200, 200], ['提升']],
-  ['确定', [300, 300, 300], ['提升']],
+  ['升级', Array(20).fill(200), ['提升']],
+  ['取消', [300], ['提升', '取消']],
 ])('%s lies where somebody goes on tapping, after %o ms each: he has pressed %o', (title, pauses, pressed) => {
   put(new GButton(), '提升').onClick(null, () => put(new GButton(), title));
   for (const pause of [REST, ...pauses]) tap(pause);

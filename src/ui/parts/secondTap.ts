@@ -3,25 +3,34 @@ import { stage, type Tap } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { press } from '#net/calls';
 import { GButton } from './GButton';
-import { comesAnew, isAtStake, isFree, offerOf } from './offers';
+import { comesAnew, isChoice, isFree, offerOf } from './offers';
 
 /** A place rests when nobody has tapped it for so many milliseconds, nor has the last tap there brought anything. */
 export const REST = 600;
-/** What is free can be tapped as soon as a player may have seen it, and so long after the last tap. */
-const [GLIMPSE, APART] = [100, 200];
-/** Who was ignored and taps again has seen what he taps: it has been there so long, and his finger doesn't drum. */
-const [LOOK, DRUM] = [350, 230];
+/** Who goes on tapping means what lies there by now, if he has seen it for so many milliseconds: */
+const Seen = {
+  /** By these nobody loses. */
+  free: 100,
+  choice: 200,
+  /** What he has pressed there before. */
+  known: REST,
+  /** Whatever else a button does. */
+  deed: 1100,
+};
+/** What is free only waits for the end of a double tap. Taps of a finger that drums come as soon, and see nothing. */
+const DRUM = 200;
 /** The taps of one finger lie so far apart at most. */
 const NEAR = 40;
 
 interface Last extends Tap {
-  /** What the player was offered there. */
-  offer: string;
-  /** What he has tapped there since, and was ignored. */
-  ignored?: string;
+  /** What the player has pressed there, the last first. */
+  offers: string[];
   time: number;
-  /** When the place was last tapped, or the tap was answered. */
-  busy: number;
+  /** When it was answered, or has brought or closed a view. */
+  answered: number;
+  /** When the place was last touched, and when the finger last drummed there: such taps were ignored. */
+  touched: number;
+  drummed: number;
 }
 /** The last one of each thumb. */
 let taps: Last[] = [];
@@ -35,7 +44,7 @@ export function viewChanges(view: GObject): void {
 }
 function changes(tap?: Last): void {
   changed = timer.now;
-  if (tap) tap.busy = changed;
+  if (tap) tap.answered = changed;
 }
 /** The next tap counts as a first one: the player has been shown what to press. */
 export function forgetTaps(): void {
@@ -53,10 +62,12 @@ export function tapped(listeners: () => void, tap?: Tap): void {
   const last = taps.findLast(isNear);
   const { now } = timer;
   if (last && part && isStray(part, last)) {
-    last.busy = now;
+    if (now - last.touched <= DRUM) last.drummed = now;
+    last.touched = now;
     return;
   }
-  const own = { ...tap, offer: offerOf(part), time: now, busy: now };
+  const offers = [offerOf(part), ...(last?.offers ?? [])].slice(0, 3);
+  const own = { ...tap, offers, time: now, answered: now, touched: now, drummed: 0 };
   taps = [...taps.filter((each) => !isNear(each)), own].slice(-2);
   changed = now;
   if (part) press(listeners, () => changes(own));
@@ -65,14 +76,14 @@ export function tapped(listeners: () => void, tap?: Tap): void {
 function isStray(part: GObject, last: Last): boolean {
   const { now } = timer;
   const pause = part instanceof GButton ? part.pause : 0;
-  const rested = now - last.busy;
-  if (rested >= (pause || REST)) return false;
+  if (now - Math.max(last.touched, last.answered) >= (pause || REST)) return false;
+  const [first, ...before] = last.offers;
   const offer = offerOf(part);
-  if (offer === last.offer) return !!pause;
+  if (offer === first) return !!pause;
   // he means what lies beside the first, which is still there
-  if (offerOf(stage.hearerAt(last.x, last.y) as GObject | null) === last.offer) return false;
-  if (isFree(part)) return now - last.time <= APART || now - changed <= GLIMPSE;
-  const isMeant = last.ignored === offer && rested >= DRUM && now - changed >= LOOK && !isAtStake(part);
-  last.ignored = offer;
-  return !isMeant;
+  if (offerOf(stage.hearerAt(last.x, last.y) as GObject | null) === first) return false;
+  if (isFree(part)) return now - last.time <= DRUM || now - changed < Seen.free;
+  const isOther = part !== last.hearer;
+  const kind = before.includes(offer) ? 'known' : isOther && isChoice(part) ? 'choice' : 'deed';
+  return !!pause || now - last.touched <= DRUM || now - Math.max(changed, last.drummed) < Seen[kind];
 }

@@ -9,7 +9,6 @@ import type { GComponent as LibraryComponent } from '#engine/interface/GComponen
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import type { PointerEvent2D } from '#engine/stage/Stage';
-import { isHarmless } from '#ui/parts/offers';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from './BaseGUIView';
 import { helpOf, showHelp } from './help';
@@ -41,7 +40,6 @@ export class BaseModule<Fields extends object = object> extends BaseGUIView<Fiel
     // where it shows only its ground, a press would reach a button of the screen that it hides
     if (this.uuid === undefined && ViewManager.indexOf(this.moduleType!) === ViewIndex.Two) this.view.opaque = true;
     this.closeObj = this.findClose();
-    isHarmless(this.closeObj);
     this.closeObj?.on('click', this, this.onClickCloseObj);
     this.helpButton = this.getGObject('btn_desc', false);
     this.helpButton?.on('click', this, this.clickDesc);

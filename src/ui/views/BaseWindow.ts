@@ -62,7 +62,6 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     const around = this.frame ?? this.view;
     this.closeObj = around.getChild('btn_close');
     this.closeTipTxt = around.getChild('txt_closeTip');
-    isHarmless(this.closeObj, this.closeTipTxt);
     this.closeObj?.on('click', this, this.onCloseHandler);
     // players also press the text that says to press beside the window
     this.closeTipTxt?.on('click', this, (event: PointerEvent2D) => {
