@@ -153,7 +153,12 @@ export class SdkMgr {
       this.refleshWeb();
       return;
     }
-    sdk.h5_logout?.({ user_id: Paramas.text('accid'), token: Paramas.text('qn_token') }, () => this.refleshWeb());
+    const restart = (): void => {
+      clearTimeout(late);
+      this.refleshWeb();
+    };
+    const late = setTimeout(restart, PATIENCE);
+    sdk.h5_logout?.({ user_id: Paramas.text('accid'), token: Paramas.text('qn_token') }, restart);
   }
   refleshWeb(): void {
     page.logMsg?.('调用sdk失败！！！！！！！！！！');
