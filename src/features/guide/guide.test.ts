@@ -168,13 +168,19 @@ test('a guide that a developer tries out is shown once and reported to nobody', 
 });
 
 test('what a lesson lights takes the next tap, however soon it comes at the same place', () => {
+  pressed.length = 0;
   GuideController.jumGuide(TOUR.guideId);
-  pass(3000);
+  while (!isLit()) pass(20);
+  // comes down before the lesson lets its button go, and presses nothing
+  stage.pointer('down', 50, 1050);
+  pass(220);
+  stage.pointer('up', 50, 1050);
+  pass(200);
   press(50);
   bar.x = -360;
   pass(1000);
   press(50);
-  expect(pressed.slice(-2)).toEqual(['btn_dating', 'btn_zhandou']);
+  expect(pressed).toEqual(['btn_dating', 'btn_zhandou']);
   bar.x = 0;
   pass(1000);
   GuideController.jumGuide(0);

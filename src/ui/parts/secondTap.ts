@@ -61,16 +61,17 @@ export function tapped(listeners: () => void, tap?: Tap): void {
   const isNear = ({ x, y }: Tap): boolean => Math.hypot(x - tap.x, y - tap.y) < NEAR;
   const last = taps.findLast(isNear);
   const { now } = timer;
-  if (last && part && isStray(part, last)) {
-    if (now - last.touched <= DRUM) last.drummed = now;
-    last.touched = now;
+  // where nobody hears it, as while a lesson still holds its button back, nothing was offered
+  if (!part || (last && isStray(part, last))) {
+    if (last && now - last.touched <= DRUM) last.drummed = now;
+    if (last) last.touched = now;
     return;
   }
   const offers = [offerOf(part), ...(last?.offers ?? [])].slice(0, 3);
   const own = { ...tap, offers, time: now, answered: now, touched: now, drummed: 0 };
   taps = [...taps.filter((each) => !isNear(each)), own].slice(-2);
   changed = now;
-  if (part) press(listeners, () => changes(own));
+  press(listeners, () => changes(own));
 }
 
 function isStray(part: GObject, last: Last): boolean {
