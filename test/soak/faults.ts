@@ -103,7 +103,9 @@ export const faults: Trial = (lose) =>
     await first.page.close();
     for (const [name, fault] of Object.entries(FAULTS)) {
       const { prepare, atSignIn, signingIn, playing, presses, tells } = fault;
-      const player = await Player.visit(browser, address, async (page) => void (await prepare?.(page)));
+      // newcomers can't buy anything yet
+      const home = presses ? `${address}&account=grown&stage=60`.replace('account=player&', '') : address;
+      const player = await Player.visit(browser, home, async (page) => void (await prepare?.(page)));
       const { page } = player;
       const box = page.locator('#reloadView');
       const told = Promise.race([
