@@ -65,7 +65,7 @@ export default async function heroes(browser: Browser, address: string): Promise
     await player.press('btn_upLevelOnekey');
     await player.reads(level);
   }
-  await player.press('btn_upStage');
+  await player.pressUntil('btn_upStage', 'btn_confirmStageUp');
   await player.press('btn_confirmStageUp');
   await player.reads('30/40');
   await player.press('btn_close');

@@ -81,6 +81,20 @@ test.each([
   expect(done).toEqual(pressed);
 });
 
+test('a tap that nobody hears keeps no other from being heard', () => {
+  tap(REST);
+  put(new GButton(), '升级');
+  tap(300);
+  expect(done).toEqual(['升级']);
+});
+
+test('who goes on tapping where he can follow somebody, or no longer, does the second only when he could read it', () => {
+  const button = put(new GButton(), '关注');
+  button.onClick(null, () => (button.title = button.title === '关注' ? '取消关注' : '关注'));
+  for (const pause of [REST, 300, 300, 300, 300, 300, 300]) tap(pause);
+  expect(done).toEqual(['关注', '取消关注']);
+});
+
 test('a second tap does not buy what stands in the row by now', () => {
   const row = put(new ListRenderer(), '', 'row');
   const gift = row.addChild(new GTextField());

@@ -84,7 +84,8 @@ function isStray(part: GObject, last: Last): boolean {
   // he means what lies beside the first, which is still there
   if (offerOf(stage.hearerAt(last.x, last.y) as GObject | null) === first) return false;
   if (isFree(part)) return now - last.time <= DRUM || now - changed < Seen.free;
-  const isOther = part !== last.hearer;
-  const kind = before.includes(offer) ? 'known' : isOther && isChoice(part) ? 'choice' : 'deed';
+  // buying, closing what it has brought, and buying again, but not following somebody, ending that, and following him again
+  const isKnown = before.includes(offer) && !!last.hearer && isFree(last.hearer as GObject);
+  const kind = isKnown ? 'known' : part !== last.hearer && isChoice(part) ? 'choice' : 'deed';
   return !!pause || now - last.touched <= DRUM || now - Math.max(changed, last.drummed) < Seen[kind];
 }
