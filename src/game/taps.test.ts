@@ -1,132 +1,166 @@
-import { beforeAll, expect, test } from 'vitest';
-import { ModuleType } from '#core/screens/ModuleType';
-import { itemTable } from '#core/tables/t_item';
-import { GButton } from '#engine/interface/GButton';
-import type { GObject } from '#engine/interface/GObject';
-import { lastPress, pressed } from '#net/calls';
-import { Network } from '#net/Network';
-import { serverMethods } from '#protocol/servercalls';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { contain } from '#engine/stage/contain';
 import { MoneyId } from '#rules/player/MoneyId';
-import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { families } from '../../sandbox/game/families';
 import { give } from '../../sandbox/game/goods/bag';
-import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
-import { shownIn } from '../../test/openWidgets';
+import { DAY, dayOf, HOUR, weekOf } from '../../sandbox/game/time/calendar';
+import { type TestWorld, testWorld } from '../../sandbox/testWorld';
+import { delayFiles, openWorld } from '../../test/arrivals';
+import { prepare } from '../../test/battles';
+import { keepBusy } from '../../test/busy';
+import { asTap, type Deed, deeds, isWaiting, watchDeeds } from '../../test/deeds';
 import { closeAll, loadPage, pass, SEED, signIn, slow } from '../../test/page';
-import { choose, doors, hearerAt, tap } from '../../test/presses';
+import { battles, halls, type Place, screens } from '../../test/places';
+import { choose, type Offer, offerAt, tap } from '../../test/presses';
 
-/** Double taps on each screen; `npm run soak taps` tries more, and all screens. */
-const [PRESSES, SHARE] = process.env.PRESSES ? [Number(process.env.PRESSES), 1] : [10, 8];
-/** Milliseconds that a message takes, and after which the second tap comes; else it comes with the answer to the first. */
-const TAPS: [line: number, later?: number][] = [[60, 150], [60, 300], [60, 500], [60], [300]];
-const MOMENT = 50;
-/** By these nobody loses anything, whatever he has meant. */
-const HARMLESS = /async_(get|query|request|commit|fetch|read|saveConfig|setArrange)|reward|award/i;
+/** How many things are tapped at each place; `npm run soak taps` tries more, and all places. */
+const [THINGS, SHARE] = process.env.PRESSES ? [Number(process.env.PRESSES), 1] : [8, 13];
+/** Days of a server, and who visits it then. The market opens on weekends. */
+const VISITS: [day: number, weekday: number, level: number][] = [
+  [4, 6, 20],
+  [14, 3, 45],
+  [71, 6, 100],
+];
+/** So often impatient fingers tap; one in some drums. */
+const [TAPS, DRUM, DRUMMERS] = [3, 12, 8];
+/** Milliseconds between their taps, and those that a message takes. */
+const PAUSES = [100, 150, 200, 300, 400, 500];
+const LINES = [20, 60, 300];
+const [MOMENT, CALM] = [50, 1000];
+/** What has lain under the finger for so long has been seen. */
+const SEEN = 1000;
+/** Nobody loses anything by these, whatever he has meant, as long as they cost nothing. The last ones only look. */
+const HARMLESS =
+  /async_(get|query|fetch|read|saveConfig)|Mission_Proxy.async_(request|commit)|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
 
-let place: TestWorld;
-let player: Caller;
-/** Calls that are under way, and the press to which each belongs. */
-const asked: { name: string; press: number }[] = [];
-/** Presses that wait for an answer. */
-const waits = new Set<number>();
-/** What the server has changed, but for what it only gave. */
-const deeds: { name: string; press: number; costs: boolean }[] = [];
+vi.mock('#scene/cameras/CameraMoveScript', async () => ({
+  CameraMoveScript: (await import('#engine/world/scene/Script3D')).Script3D,
+}));
+vi.mock('#scene/summonFilm', async (load) => ({ ...(await load<object>()), summonFilm: async () => {} }));
 
-/** Notes what a call changes. */
-function watched(name: string, answer: (...args: unknown[]) => unknown): typeof answer {
-  const known = (): string => JSON.stringify(player.session.player.families);
-  return (...args) => {
-    const [{ press }] = asked.splice(0, asked.findIndex((each) => each.name === name) + 1).slice(-1) as typeof asked;
-    const before = HARMLESS.test(name) || known();
-    let results: unknown;
-    const change = player.changeBy(() => {
-      results = answer(...args);
-    });
-    const costs = Object.values(change).some((by) => by < 0);
-    if (before !== true && before !== known()) deeds.push({ name, press, costs });
-    return results;
-  };
-}
+let world: TestWorld['world'];
+const roll = (limit: number): number => world.roll(limit);
+const pick = (from: readonly number[]): number => from[roll(from.length)]!;
 
 beforeAll(async () => {
   await loadPage();
-  const { send } = Network;
-  Network.send = (method, args, reply, lost) => {
-    const press = pressed();
-    asked.push({ name: serverMethods.get(method)!.name, press });
-    waits.add(press);
-    const hear: typeof reply = (...answer) => {
-      waits.delete(press);
-      reply(...answer);
-    };
-    send(method, args, hear, lost);
-  };
-  for (const { calls = {} } of families)
-    for (const [name, answer] of Object.entries(calls))
-      Object.assign(calls, { [name]: watched(name, answer as never) });
+  watchDeeds();
 });
 
-/** What a press there offers: the button, and the row that it belongs to. Numbers count on. */
-function offerAt(x: number, y: number): { button: string; row: string } {
-  const hearer = hearerAt(x, y);
-  if (!(hearer instanceof GButton)) return { button: '', row: '' };
-  let row: GObject | null = hearer;
-  while (row && !(row instanceof ListRenderer)) row = row.parent;
-  const texts = row ? shownIn(row).map((part) => ('text' in part ? part.text : '')) : [];
-  const [button, around] = [`${hearer.name} ${hearer.title}`, texts.join(' ')].map((words) =>
-    words.replace(/\d+/g, ''),
-  );
-  return { button: button!, row: around! };
+/** Signs in as somebody who is in the middle of much; answers where he can go. */
+async function enter(day: number, weekday: number, level: number): Promise<Place[]> {
+  const place = await testWorld(weekOf(Date.now()) + (6 + weekday) * DAY + 14 * HOUR);
+  world = place.world;
+  place.conditions.seed = SEED;
+  world.act(() => Object.assign(world.server(1), { opened: dayOf(world.now) - (day - 1) * DAY }));
+  world.live(1);
+  const player = place.join('anna');
+  deeds.player = player;
+  world.act(() => prepare(player, level));
+  keepBusy(player, place.join('ben'));
+  const fights = world.act(() => battles(player));
+  slow(() => 0);
+  await signIn(player, () => {
+    delayFiles(
+      () => 0,
+      () => false,
+    );
+    openWorld();
+  });
+  return [...halls(), ...fights, ...(await screens())];
 }
 
-test.each([20, 45, 100])('a second tap does nothing that the first has not offered, at level %i', async (level) => {
-  place = await testWorld();
-  place.conditions.seed = SEED;
-  player = place.grown('anna', level);
-  const { session } = player;
-  place.world.act(() =>
-    give(
-      session,
-      itemTable.all().map(({ id }) => ({ id, count: 20 })),
-      true,
-    ),
-  );
-  slow(() => 0);
-  await signIn(player);
-  const faults = new Set<string>();
-  let times = SEED;
-  for (const [module, tab] of (await doors()).filter((_, i) => i % SHARE === 0)) {
-    if (!ModuleUtil.isModuleOpen(module, tab, false)) continue;
-    place.world.act(() => Object.values(MoneyId).forEach((id) => give(session, [{ id, count: 1e5 }])));
-    for (let left = PRESSES; left; left--) {
-      const next = choose((limit) => place.world.roll(limit));
-      if (!next || left === PRESSES) {
-        closeAll();
-        ViewManager.showView(module, tab, null as never);
-        await pass(900);
-        continue;
-      }
-      const { path, x, y } = next;
-      const [line, later] = TAPS[times++ % TAPS.length]!;
-      slow(() => line);
-      const first = offerAt(x, y);
-      tap(x, y);
-      const press = lastPress();
-      if (later || !waits.has(press)) await pass(later ?? 500);
-      while (!later && waits.has(press)) await pass(MOMENT);
-      const second = offerAt(x, y);
-      tap(x, y);
-      const again = lastPress();
-      await pass(1000 + 2 * line);
-      slow(() => 0);
-      const isOther = (costs: boolean): boolean =>
-        first.button !== second.button || (costs && first.row !== second.row);
-      for (const deed of deeds.splice(0))
-        if (again > press && deed.press === again && isOther(deed.costs))
-          faults.add(`${ModuleType[module]} ${path}, ${later ?? 'answered'}: ${second.button} ${deed.name}`);
+interface Tap extends Offer {
+  id: number;
+  time: number;
+  /** When this has come under the finger. */
+  since: number;
+}
+let last = 0;
+/** Taps again and again at the same place. */
+async function drum(x: number, y: number): Promise<Tap[]> {
+  const taps: Tap[] = [];
+  const line = pick(LINES);
+  slow(() => line);
+  let offer = { ...offerAt(x, y), since: -SEEN };
+  for (let left = roll(DRUMMERS) ? TAPS : DRUM, time = 0; left; left--) {
+    const id = ++last;
+    taps.push({ ...offer, id, time });
+    asTap(id, () => contain(() => tap(x, y)));
+    // some wait until something happens
+    const isPatient = !roll(3) && isWaiting(id);
+    const end = time + (isPatient ? 2 * CALM : pick(PAUSES));
+    while (time < end && (!isPatient || isWaiting(id))) {
+      await pass(MOMENT);
+      time += MOMENT;
+      const next = offerAt(x, y);
+      if (next.button !== offer.button || next.row !== offer.row) offer = { ...next, since: time };
     }
   }
-  expect([...faults]).toEqual([]);
-});
+  await pass(CALM + 2 * line);
+  slow(() => 0);
+  return taps;
+}
+
+/** What is wrong with a deed of a later tap: the earlier ones have offered something else. */
+function faultOf({ name, tap, costs, changes }: Deed, taps: readonly Tap[], earlier: readonly Deed[]): string {
+  const i = taps.findIndex(({ id }) => id === tap);
+  if (i < 1 || (HARMLESS.test(name) && !costs)) return '';
+  const { button, row, time, since } = taps[i]!;
+  const before = taps.slice(0, i);
+  const other = before.findLast((each) => each.button !== button);
+  const isOtherRow = before.some((each) => each.row !== row);
+  if ((other || isOtherRow) && time - since >= SEEN) return '';
+  const same = earlier.filter((each) => each.name === name && each.tap !== tap);
+  const isUndone = same.some((each) =>
+    [...changes].some(([state, [, after]]) => each.changes.get(state)?.[0] === after),
+  );
+  const why = other
+    ? `${time - other.time} ms after ${other.button}`
+    : costs && isOtherRow
+      ? 'in another row'
+      : costs && same.some((each) => !each.costs)
+        ? 'which was free before'
+        : isUndone && 'which undoes it';
+  return why ? `${name} by ${button} ${why}; taps at ${taps.slice(0, i + 1).map((each) => each.time)}` : '';
+}
+
+let tried = 0;
+/** Taps on many things there; answers what was done unasked. */
+async function tryPlace({ name, open, isGround, isHall }: Place): Promise<string[]> {
+  const faults: string[] = [];
+  const purse = Object.values(MoneyId).map((id) => ({ id, count: 1e5 }));
+  world.act(() => give(deeds.player!.session, purse, true));
+  for (let left = THINGS, isThere = false; left; left--) {
+    if (!isThere || isHall) {
+      closeAll();
+      // some need what the player has used up since
+      await Promise.resolve()
+        .then(open)
+        .catch(() => {});
+      await pass(CALM);
+    }
+    const thing = choose(roll, isGround ? [] : undefined);
+    isThere = !!thing;
+    if (!thing) continue;
+    deeds.done = [];
+    const taps = await drum(thing.x, thing.y);
+    tried++;
+    for (const [i, deed] of deeds.done.entries()) {
+      const fault = faultOf(deed, taps, deeds.done.slice(0, i));
+      if (fault) faults.push(`${name}, ${thing.path}: ${fault}`);
+    }
+  }
+  return faults;
+}
+
+test.each(VISITS)(
+  'on day %i, weekday %i, later taps at level %i do only what the first has offered',
+  async (...visit) => {
+    const faults: string[] = [];
+    tried = 0;
+    for (const place of (await enter(...visit)).filter((_, i) => i % SHARE === 0))
+      faults.push(...(await tryPlace(place)));
+    if (SHARE === 1) process.stdout.write(`level ${visit[2]}: ${tried} things tapped again and again\n`);
+    expect(faults).toEqual([]);
+  },
+);

@@ -1,8 +1,7 @@
 import { playDays } from './playTests';
 import type { Trial } from './trial';
 
-const DAYS = 3;
-const PRESSES = 30;
+const THINGS = 20;
 
-/** The trial of second taps, with more presses, and on some days. */
-export const taps: Trial = (lose, { seed, days = DAYS }) => playDays(lose, ['taps'], PRESSES, days, seed);
+/** The trial of second taps, with more to tap on, and at all places. */
+export const taps: Trial = (lose, { seed, days = 1 }) => playDays(lose, ['taps'], THINGS, days, seed);

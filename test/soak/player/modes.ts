@@ -153,7 +153,7 @@ function guild(player: SensiblePlayer): void {
 }
 
 /** Sends heroes who are free and fit, as long as there is energy. */
-function voyages(player: SensiblePlayer): void {
+export function voyages(player: SensiblePlayer): void {
   const { session } = player;
   const back = session.of(voyage).sent.flatMap(({ ends }, i) => (ends <= session.now ? [i] : []));
   if (back.length) player.tries('RPC_XingHang_Proxy.async_complete', back);
