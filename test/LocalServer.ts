@@ -34,6 +34,8 @@ export class LocalServer {
   /** What came, by name. */
   readonly heard: string[] = [];
   answersPings = true;
+  /** Milliseconds that each answer waits. */
+  delay = 0;
   private received = new Counter();
   private sent = new Counter();
   private readonly answers = new Map<string, Answer>();
@@ -85,10 +87,16 @@ export class LocalServer {
     this.heard.push(method.name);
     const answer = this.answers.get(method.name)?.(...method.read(data));
     if (answer === undefined) return;
-    this.send(
-      typeof answer === 'number'
-        ? refusalFrame(this.sent, callback, answer, 'refused')
-        : replyFrame(this.sent, callback, (out) => method.write(out, answer as never)),
-    );
+    const { socket } = this;
+    const send = (): void => {
+      if (socket !== this.socket) return;
+      this.send(
+        typeof answer === 'number'
+          ? refusalFrame(this.sent, callback, answer, 'refused')
+          : replyFrame(this.sent, callback, (out) => method.write(out, answer as never)),
+      );
+    };
+    if (this.delay) setTimeout(send, this.delay);
+    else send();
   }
 }

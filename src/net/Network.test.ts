@@ -78,6 +78,16 @@ test.each([
   expect(failed).toHaveBeenCalledOnce();
 });
 
+test('a page that has slept for long finds the answers that have come meanwhile', () => {
+  server.on('RPC_Mail_Proxy.async_getMailList', () => [[mail]]);
+  server.open();
+  const [done, failed] = [vi.fn(), vi.fn()];
+  RPC_Mail_Proxy.async_getMailList(null, done, failed);
+  vi.advanceTimersByTime(2 * Network.callTimeout);
+  timer.advance(1000);
+  expect([done.mock.calls.length, failed.mock.calls]).toEqual([1, []]);
+});
+
 test('the answer to a lost ping still tells the time', () => {
   server.answersPings = false;
   server.open();

@@ -13,7 +13,8 @@ type Reply = (code: number, body: ByteBuffer | null) => void;
 
 interface Call {
   method: number;
-  sent: number;
+  /** Since when the server owes the answer. */
+  owed: number;
   expires: number;
   reply: Reply;
   /** Called when the connection is lost before the answer; nothing where nobody waits for it. */
@@ -49,6 +50,8 @@ export const ErrCode_Default = 1;
 export const ErrCode_Timeout = 2;
 export const ErrCode_IOError = 3;
 
+/** Milliseconds that other people may take to come. */
+const PEOPLE = 120_000;
 const LAST_CALLBACK = 999_999_999;
 /** Calls that measure the delay have ids from here on. Their answers are handled first. */
 const PINGS = 1_000_000_000;
@@ -91,7 +94,7 @@ export class Network {
   private static pings: (number | undefined)[] = [];
   /** When the last ping was sent that has been answered in time. */
   private static answered = 0;
-  /** Methods for which a connection was given up, until one of their calls is answered. */
+  /** Methods for which a connection was given up, until one of their calls is answered in time. */
   static readonly ignored = new Set<number>();
   private static readonly handlers = new Map<number, (record: unknown) => void>();
   /** The next one first. */
@@ -158,8 +161,9 @@ export class Network {
     socket.onmessage = ({ data }: MessageEvent<ArrayBuffer>) => {
       if (data && socket === Network.socket) Network.receive(data);
     };
-    timer.loop(1000, Network, Network.timerHandler);
+    // a page that has slept first handles what has come meanwhile
     timer.frameLoop(1, Network, Network.onEnterFrame);
+    timer.loop(1000, Network, Network.timerHandler);
   }
 
   /** Browsers refuse some addresses at once, such as ports beyond the last. */
@@ -266,7 +270,7 @@ export class Network {
     Network.socket!.send(out.bufferView.slice(0, out.length));
   }
 
-  static send(method: number, args: ByteBuffer, reply: Reply, lost?: () => void): void {
+  static send(method: number, args: ByteBuffer, reply: Reply, lost?: () => void, isPatient = false): void {
     if (Network.connected) {
       Network.lastCallback = Network.lastCallback === LAST_CALLBACK ? 1 : Network.lastCallback + 1;
       const isPing = method === pingMethod;
@@ -274,7 +278,8 @@ export class Network {
       if (Network.calls.has(callback)) throw new Error('Callback id unexpected');
       const sent = performance.now();
       const expires = sent + (isPing ? Network.pingTimeout : Network.callTimeout);
-      Network.calls.set(callback, { method, sent, expires, reply, lost, overdue: sent + Network.pingTimeout, told: 0 });
+      const owed = sent + (isPatient ? PEOPLE : 0);
+      Network.calls.set(callback, { method, owed, expires, reply, lost, overdue: owed + Network.pingTimeout, told: 0 });
       Network.write((out) => writeCall(out, Network.sent, method, callback, args));
     } else lost?.();
     ByteBuffer.Pool.push(args);
@@ -354,7 +359,7 @@ export class Network {
       const call = Network.calls.get(callback);
       Network.calls.delete(callback);
       if (!call) return;
-      Network.ignored.delete(call.method);
+      if (!call.told) Network.ignored.delete(call.method);
       call.reply(code, body);
       return;
     }
@@ -405,8 +410,8 @@ export class Network {
   private static findSilence(now: number): void {
     // the answer may be among them
     if (Network.packets.length) return;
-    const [callback, call] = [...Network.calls].find(([, { lost }]) => lost) ?? [];
-    if (!call || call.sent >= Network.answered || now < call.overdue) return;
+    const [callback, call] = [...Network.calls].find(([, { lost, owed }]) => lost && owed < Network.answered) ?? [];
+    if (!call || now < call.overdue) return;
     // a page that has slept hears later what has come meanwhile
     call.overdue = now + Network.pingTimeout;
     call.told++;
@@ -419,7 +424,7 @@ export class Network {
 }
 
 const session: Session = {
-  send: (method, args, reply, lost) => Network.send(method, args, reply, lost),
+  send: (...call) => Network.send(...call),
   showErrorMsg: (code, text) => Network.showErrorMsg(code, text),
 };
 useSession(session);

@@ -9,12 +9,16 @@ export type Failed<S, P> = ((this: S, code: number, text: string, param: P) => v
 
 /** What calls need of the session. */
 export interface Session {
-  /** Sends a call, takes its arguments over, and passes on the reply's error code and body, if it has one. */
+  /**
+   * Sends a call, takes its arguments over, and passes on the reply's error code and body, if it has one. `isPatient`
+   * where other people have to come before the server can answer.
+   */
   send(
     method: number,
     args: ByteBuffer,
     reply: (code: number, body: ByteBuffer | null) => void,
     lost?: () => void,
+    isPatient?: boolean,
   ): void;
   showErrorMsg(code: number, text: string): void;
 }
@@ -78,6 +82,17 @@ export function apart(run: () => void): void {
   }
 }
 
+let isPatient = false;
+/** Runs something whose calls wait for other people: their answers may come late, and nobody counts the line as lost. */
+export function patiently(run: () => void): void {
+  isPatient = true;
+  try {
+    run();
+  } finally {
+    isPatient = false;
+  }
+}
+
 /** Sends a call whose arguments are written already; `results` reads those of the reply. */
 export function call<S, R extends unknown[], P>(
   method: number,
@@ -115,5 +130,6 @@ export function call<S, R extends unknown[], P>(
       }
     },
     own || done ? () => own?.done() : undefined,
+    isPatient,
   );
 }

@@ -5,8 +5,10 @@ import { notices } from '#core/device/notices';
 import { page } from '#core/run/globals';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
+import { patiently } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { ErrCode_Timeout, Network } from '#net/Network';
+import { RPC_GradeMatch_Proxy } from '#protocol/gradematch';
 import { RPC_Mail_Proxy } from '#protocol/mail';
 import { VA_VUD } from '#rules/player/VA_VUD';
 import { ViewManager } from '#ui/ViewManager';
@@ -39,18 +41,21 @@ test('a connection that never opens is tried anew, and a slow line gets more tim
   timer.clearAll(session);
 });
 
-test('what the server leaves unanswered is settled by a new login; what it never answers is given up', () => {
+/** A game on a server that may be slow: `passes` lets seconds pass, and tells how many lines were opened so far. */
+function play(prepare = (_server: LocalServer): void => {}) {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', LocalServer.Socket);
   const server = new LocalServer();
   server.on('RPC_Login_Proxy.async_loginGame', () => []);
+  prepare(server);
   Object.assign(GameProxy, { login: new LoginProxy() });
   Object.assign(Cache, { login: { killCode: -1 } });
+  Network.ignored.clear();
   vi.spyOn(VA_VUD, 'instance', 'get').mockReturnValue({} as VA_VUD);
   for (const name of ['showView', 'hideView'] as const) vi.spyOn(ViewManager, name).mockReturnValue();
   const told = vi.spyOn(notices, 'roll').mockReturnValue();
   let lines = 0;
-  const passes = (seconds: number): void => {
+  const passes = (seconds: number): number => {
     for (; seconds > 0; seconds--) {
       vi.advanceTimersByTime(1000);
       timer.advance(1000);
@@ -58,21 +63,53 @@ test('what the server leaves unanswered is settled by a new login; what it never
       lines++;
       server.open();
     }
+    return lines;
   };
   new LoginControler(ModuleType.Login).connectServer();
   passes(5);
+  return { server, passes, told };
+}
+
+test('what the server leaves unanswered is settled by a new login; what it never answers is given up', () => {
+  const { passes, told } = play();
   const refused = vi.fn();
   const ask = (): void => RPC_Mail_Proxy.async_getMailList(null, () => {}, refused);
   ask();
-  passes(12);
-  expect([lines, told.mock.lastCall]).toEqual([1, ['网路不稳定']]);
-  passes(12);
-  expect([lines, refused.mock.calls.length]).toEqual([2, 0]);
+  expect([passes(12), told.mock.lastCall]).toEqual([1, ['网路不稳定']]);
+  expect([passes(20), refused.mock.calls.length]).toEqual([2, 0]);
   // nobody waits for this one
   RPC_Mail_Proxy.async_getMailList(null, null, null);
   ask();
-  passes(60);
-  expect([lines, refused.mock.calls]).toEqual([2, [[ErrCode_Timeout, '', undefined]]]);
+  expect([passes(90), refused.mock.calls]).toEqual([2, [[ErrCode_Timeout, '', undefined]]]);
+});
+
+test.each([
+  [20, 1],
+  [40, 3],
+])('a server that needs %i seconds for everything lets everybody in, and does what they ask once', (delay, most) => {
+  const bought = vi.fn((): [] => []);
+  const { passes } = play((server) => {
+    server.delay = delay * 1000;
+    server.on('RPC_Mail_Proxy.async_deleteMail', bought);
+  });
+  expect([passes(120) <= most, Cache.login.loginSucc]).toEqual([true, true]);
+  const [done, refused] = [vi.fn(), vi.fn()];
+  for (let i = 1; i <= 5; i++) {
+    RPC_Mail_Proxy.async_deleteMail(null, done, refused, [i]);
+    passes(130);
+  }
+  expect(passes(0)).toBeLessThanOrEqual(most);
+  expect([bought.mock.calls.length, refused.mock.calls.length]).toEqual([5, 0]);
+  expect(done.mock.calls.length).toBeGreaterThanOrEqual(4);
+});
+
+test('whoever waits for other people keeps his place, and others may answer meanwhile', () => {
+  const { passes, told } = play();
+  patiently(() => RPC_GradeMatch_Proxy.async_challenge(null, () => {}, null, 2301));
+  expect([passes(110), told.mock.calls.length]).toEqual([1, 0]);
+  RPC_Mail_Proxy.async_getMailList(null, () => {}, null);
+  passes(7);
+  expect(told.mock.calls.length).toBe(1);
 });
 
 test('whoever has logged in elsewhere starts anew after the message, also where no channel is named', () => {

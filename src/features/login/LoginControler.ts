@@ -48,8 +48,11 @@ const MOST_PATIENCE = 3;
 const PING = 5000;
 /** When pings have failed for so many milliseconds, the connection counts as lost. */
 const UNSTABLE = 15_000;
-/** So does one on which a call has stayed unanswered for as long: after so many reports of it. */
-const SILENT = 3;
+/**
+ * So does one on which a call stays unanswered: after so many reports of it, one every five seconds. A server on which
+ * everybody arrives at once may need twenty, and new logins would only add to its work.
+ */
+const SILENT = 5;
 const RELOAD = 30_000;
 /** The web server may come back later than the game server. */
 const LOOK_AGAIN = 5000;
@@ -65,6 +68,8 @@ export class LoginControler extends BaseController {
   private firstShowTime = -1;
   /** Connections that were tried since the last one that opened. */
   private tries = 0;
+  /** Connections that were given up in a row since a call stayed unanswered. */
+  private silences = 0;
   /** This page has been logged in before, so the next login is a reconnect. */
   private hasPlayed = false;
 
@@ -213,13 +218,17 @@ export class LoginControler extends BaseController {
   }
   /**
    * The server answers pings, but not what somebody waits for. A new login shows what has become of it, and protects whoever
-   * would ask for it twice. What stays unanswered after that, too, is given up.
+   * would ask for it twice. What stays unanswered after that, too, is given up. The server may only be slow, so it gets more
+   * time after each new login, until it answers quickly again.
    */
   private onSilence(method: number, times: number, giveUp: () => void): void {
-    if (times < SILENT) notices.roll(Lang.get('网路不稳定'));
-    else if (Cache.login.loginSucc && Network.ignored.has(method)) giveUp();
+    const { ignored } = Network;
+    if (!ignored.size) this.silences = 0;
+    if (times < SILENT * (1 + this.silences)) notices.roll(Lang.get('网路不稳定'));
+    else if (Cache.login.loginSucc && ignored.has(method)) giveUp();
     else {
-      Network.ignored.add(method);
+      this.silences++;
+      ignored.add(method);
       this.reconnect('重新连接网络', true);
     }
   }

@@ -1,6 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import type { Refused } from '#net/calls';
+import { patiently, type Refused } from '#net/calls';
 import type { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
 import type { Message } from '#net/records';
@@ -23,7 +23,7 @@ export class TranscendencyGameProxy {
     Cache.transcendencyGame.setMatch(Match.None);
   }
   challenge(copyCode: number, found: (rival: SRivalPlayerInfo) => void, failed: Refused): void {
-    NetProxy.transcendency.async_challenge(this, found, failed, copyCode);
+    patiently(() => NetProxy.transcendency.async_challenge(this, found, failed, copyCode));
   }
   buyChallenge(done: () => void): void {
     NetProxy.transcendency.async_buyChallenge(this, done, null, 1);
