@@ -30,7 +30,7 @@ const [MOMENT, CALM] = [50, 1000];
 const SEEN = 1000;
 /** Nobody loses anything by these, whatever he has meant, as long as they cost nothing. The last ones only look. */
 const HARMLESS =
-  /async_(get|query|fetch|read|saveConfig)|Mission_Proxy.async_(request|commit)|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
+  /async_(get|query|fetch|read|saveConfig|displayVideo)|Mission_Proxy.async_(request|commit)|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
 
 vi.mock('#scene/cameras/CameraMoveScript', async () => ({
   CameraMoveScript: (await import('#engine/world/scene/Script3D')).Script3D,
