@@ -52,6 +52,22 @@ export interface Certification {
 export const runtime = (): PublisherRuntime | undefined =>
   (globalThis as { VelInterRuntime?: PublisherRuntime }).VelInterRuntime;
 
+/** So many milliseconds may a sign-out take: a publisher who doesn't answer keeps nobody. */
+const PATIENCE = 10_000;
+/** Signs out at the publisher, if it offers that. `done` may be called twice, by a late answer. */
+export function signOut(user_id: string, token: string, done: (answer?: { ret: number }) => void): void {
+  const sdk = runtime();
+  if (!sdk?.h5_logout) {
+    done();
+    return;
+  }
+  const late = setTimeout(done, PATIENCE);
+  sdk.h5_logout({ user_id, token }, (answer) => {
+    clearTimeout(late);
+    done(answer);
+  });
+}
+
 /** Some hosts show their own top bar, and have their own pages for account matters. */
 export interface HostSdk {
   loadingProgress?(percent: number): void;

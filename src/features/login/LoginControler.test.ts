@@ -3,6 +3,7 @@ import { Cache } from '#core/cache/Cache';
 import { CommonUtil } from '#core/device/CommonUtil';
 import { notices } from '#core/device/notices';
 import { page } from '#core/run/globals';
+import { settings } from '#core/run/settings';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
 import { patiently } from '#net/calls';
@@ -122,6 +123,22 @@ test('whoever has logged in elsewhere starts anew after the message, also where 
   expect([text, Cache.login.killCode]).toEqual(['网络已断开,\n您的帐号已在其它地方登录', -1]);
   options!.callBack!(AlertType.YES);
   expect(restart).toHaveBeenCalledOnce();
+});
+
+test('whoever his channel should sign out, but does not, reads the message again and starts anew', () => {
+  const asked = vi.spyOn(Alert, 'show').mockReturnValue(undefined);
+  const restart = vi.spyOn(CommonUtil, 'reloadJS').mockReturnValue();
+  page.params = { qn_game_channel_id: '7', QNSDKHasInit: true };
+  vi.spyOn(settings, 'logoutChannel', 'get').mockReturnValue('7');
+  vi.stubGlobal('VelInterRuntime', { check_h5_logout: () => true, h5_logout: () => {} });
+  Object.assign(Cache, { login: { killCode: 1 } });
+  new LoginControler(ModuleType.Login)['onClose']();
+  timer.advance(0);
+  asked.mock.lastCall![1]!.callBack!(AlertType.YES);
+  expect([asked.mock.calls.length, restart.mock.calls.length]).toEqual([1, 0]);
+  timer.advance(5000);
+  asked.mock.lastCall![1]!.callBack!(AlertType.YES);
+  expect([asked.mock.calls.length, restart.mock.calls.length]).toEqual([2, 1]);
 });
 
 test('a page that gets its line back after an update starts anew, since its prices may be old', async () => {

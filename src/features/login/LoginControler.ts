@@ -56,6 +56,8 @@ const SILENT = 5;
 const RELOAD = 30_000;
 /** The web server may come back later than the game server. */
 const LOOK_AGAIN = 5000;
+/** Milliseconds in which a publisher signs the player out. */
+const STILL_HERE = 5000;
 /** The server's code for a login on another device. */
 const ELSEWHERE = 1;
 
@@ -175,10 +177,15 @@ export class LoginControler extends BaseController {
     const text = Lang.get(kickTexts[killCode] ?? kickTexts[0]);
     const { logoutChannel } = settings;
     const leaves = killCode === ELSEWHERE && logoutChannel && logoutChannel === Paramas.qn_game_channel_id;
-    timer.callLater(this, () => this.alertFun(text, leaves ? LoginControler.logOut : CommonUtil.reloadJS));
+    timer.callLater(this, this.tellEnd, [text, leaves ? this.logOut : CommonUtil.reloadJS]);
   }
-  private static logOut(): void {
+  private tellEnd(text: string, leave: (text: string) => void): void {
+    this.alertFun(text, () => leave.call(this, text));
+  }
+  private logOut(text: string): void {
     if (VA_VUD.instance.check_h5_logout()) VA_VUD.instance.changeCount(CommonUtil.reloadJS);
+    // it may fail: whoever is still there can begin anew
+    timer.once(STILL_HERE, this, this.tellEnd, [text, CommonUtil.reloadJS]);
   }
   private onError(): void {
     timer.clear(this, this.pingServer);

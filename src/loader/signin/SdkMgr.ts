@@ -2,7 +2,7 @@ import { CommonUtil } from '#core/device/CommonUtil';
 import { type PublisherEvent, page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PhpPoint, Point } from '#core/run/PhpPoint';
-import { runtime } from '#core/run/publisher';
+import { runtime, signOut } from '#core/run/publisher';
 import { settings } from '#core/run/settings';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
 import { pageAlert } from '#loader/page/pageAlert';
@@ -148,17 +148,11 @@ export class SdkMgr {
 
   /** Logs out at the publisher, then starts the page anew. */
   changeCount(): void {
-    const sdk = runtime();
-    if (!Paramas.getParam('QNSDKHasInit') || !sdk?.check_h5_logout?.()) {
+    if (!Paramas.getParam('QNSDKHasInit') || !runtime()?.check_h5_logout?.()) {
       this.refleshWeb();
       return;
     }
-    const restart = (): void => {
-      clearTimeout(late);
-      this.refleshWeb();
-    };
-    const late = setTimeout(restart, PATIENCE);
-    sdk.h5_logout?.({ user_id: Paramas.text('accid'), token: Paramas.text('qn_token') }, restart);
+    signOut(Paramas.text('accid'), Paramas.text('qn_token'), () => this.refleshWeb());
   }
   refleshWeb(): void {
     page.logMsg?.('调用sdk失败！！！！！！！！！！');

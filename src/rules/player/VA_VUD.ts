@@ -9,7 +9,14 @@ import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import { Paramas } from '#core/run/Paramas';
 import { PlatformUtils } from '#core/run/PlatformUtils';
-import { type Certification, korvaSdk, type PublisherRuntime, publisherConfig, runtime } from '#core/run/publisher';
+import {
+  type Certification,
+  korvaSdk,
+  type PublisherRuntime,
+  publisherConfig,
+  runtime,
+  signOut,
+} from '#core/run/publisher';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { reportPurchase, reportRole } from './publisherReports';
@@ -74,7 +81,7 @@ export class VA_VUD {
       return;
     }
     this.needReload = true;
-    this.sdk?.h5_logout?.({ user_id: Paramas.qn_user_id, token: Paramas.text('qn_token') }, (answer) => {
+    signOut(Paramas.qn_user_id, Paramas.text('qn_token'), (answer) => {
       if (answer?.ret === 0) say('注销失败');
       else done();
     });

@@ -6,7 +6,7 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
-import { runtime } from '#core/run/publisher';
+import { signOut } from '#core/run/publisher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -104,8 +104,6 @@ export class SettingModule extends BaseWindow<Main> {
   private logout(): void {
     // saved now, since the page is about to be left
     Cache.setting.delaySave();
-    const sdk = runtime();
-    if (!sdk?.h5_logout) CommonUtil.reloadJS();
-    else sdk.h5_logout({ user_id: Paramas.text('accid'), token: Paramas.text('qn_token') }, CommonUtil.reloadJS);
+    signOut(Paramas.text('accid'), Paramas.text('qn_token'), CommonUtil.reloadJS);
   }
 }
