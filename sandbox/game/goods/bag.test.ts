@@ -62,6 +62,18 @@ test('a full shelf of runes holds nothing else back, neither what is earned nor 
   expect(waiting().map(({ gifts }) => gifts)).toEqual([`${RUNE}#1`]);
 });
 
+test('more runes than a shelf has room for come out of their letter bit by bit', () => {
+  const fritz = place.join('fritz');
+  const { session } = fritz;
+  const waiting = () => session.of(mail).letters.filter(hasAttach);
+  place.world.act(() => earn(session, 'BagFull', [{ id: RUNE, count: 500 }]));
+  const room = owned(session, RUNE);
+  expect(waiting().map(({ gifts }) => gifts)).toEqual([`${RUNE}#${500 - room}`]);
+  place.world.act(() => pay(session, [{ id: RUNE, count: 30 }]));
+  fritz.call('RPC_Mail_Proxy.async_fetchMailAttachment', [waiting()[0]!.id]);
+  expect([owned(session, RUNE), waiting().map(({ gifts }) => gifts)]).toEqual([room, [`${RUNE}#${470 - room}`]]);
+});
+
 test('a letter whose gift was claimed can be read again, however old it is', () => {
   const player = place.join('emil');
   const { session } = player;

@@ -277,6 +277,12 @@ export function hasRoom(session: Session, rewards: readonly Reward[]): boolean {
     return used + more <= (BagConfig.getBagGroupSize(BagKey.items, group) ?? BagConfig.getBagSize(BagKey.items));
   });
 }
+/** Pieces that take a cell each find room one by one. */
+export const apart = (rewards: readonly Reward[]): Reward[] =>
+  rewards.flatMap((reward) => {
+    const row = ItemConfig.getCfg(reward.id);
+    return row && isSingle(row) ? Array<Reward>(reward.count).fill({ id: reward.id, count: 1 }) : reward;
+  });
 /** Gives all of it, or refuses without room; what was earned comes by `earn` instead. */
 export function give(session: Session, rewards: string | readonly Reward[], isSilent = false): void {
   const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;

@@ -4,7 +4,7 @@ import { CMD_NOTIFY_NEW_MAIL, SMiniMail, SNotifyNewMail } from '#protocol/mail';
 import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import type { Family } from '../family';
 import type { Session } from '../Session';
-import { give, hasRoom } from './bag';
+import { apart, give, hasRoom } from './bag';
 
 export interface Mail {
   id: number;
@@ -71,16 +71,24 @@ export function earn(
 ): void {
   const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;
   if (!list.length) return;
+  if (hasRoom(session, list)) {
+    give(session, list, isSilent);
+    return;
+  }
   const placed: Reward[] = [];
   const left: Reward[] = [];
-  // a full shelf of one kind holds nothing else back
-  if (hasRoom(session, list)) placed.push(...list);
-  else for (const reward of list) (hasRoom(session, [...placed, reward]) ? placed : left).push(reward);
-  if (placed.length) give(session, placed, isSilent);
-  if (left.length) send(session, letter, writeRewards(left), ...words);
+  // a full shelf of one kind holds nothing else back, and one with some room takes some
+  for (const reward of apart(list)) (hasRoom(session, [...placed, reward]) ? placed : left).push(reward);
+  if (placed.length) give(session, sumRewards([writeRewards(placed)]), isSilent);
+  sendLeft(session, letter, [writeRewards(left)], ...words);
 }
 /** One letter for all that was reached and not claimed when its time is over; none for nothing. */
-export function sendLeft(session: Session, letter: LetterName, rewards: readonly string[], ...words: string[]): void {
+export function sendLeft(
+  session: Session,
+  letter: LetterName,
+  rewards: readonly string[],
+  ...words: (string | number)[]
+): void {
   const sum = sumRewards(rewards);
   if (sum.length) send(session, letter, writeRewards(sum), ...words);
 }

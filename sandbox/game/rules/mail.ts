@@ -4,7 +4,7 @@ import { CMD_NOTIFY_DEL_MAIL, CMD_NOTIFY_MAILBOX_STATUS, SNotifyDelMail, SNotify
 import { TMail } from '#protocol/serverrows';
 import { readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import { Refusal, tell } from '../family';
-import { give, hasRoom } from '../goods/bag';
+import { apart, give, hasRoom } from '../goods/bag';
 import { add, earn, hasAttach, type Letter, letters, type Mail, miniOf, write } from '../goods/letters';
 import type { Session } from '../Session';
 import { DAY, dayOf, HOUR } from '../time/calendar';
@@ -103,7 +103,7 @@ export const mail: typeof letters = {
       for (const each of mails) Object.assign(each, { isRead: true, isFetched: true });
       const gifts = mails.flatMap((each) => readRewards(each.gifts));
       // a full shelf holds back what belongs there, but nothing else
-      if (gifts.some((gift) => hasRoom(session, [gift]))) earn(session, 'BagFull', gifts);
+      if (apart(gifts).some((gift) => hasRoom(session, [gift]))) earn(session, 'BagFull', gifts);
       else give(session, gifts);
     },
     'RPC_Mail_Proxy.async_deleteMail': (session, ids) => {
