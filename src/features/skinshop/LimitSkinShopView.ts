@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { copyTable } from '#core/tables/t_copy';
+import { heroTable } from '#core/tables/t_hero';
 import { type SkinShopRow, skinShopTable } from '#core/tables/t_skin_shop';
 import { DateUtil } from '#core/time/DateUtil';
 import { Color } from '#core/values/Color';
@@ -21,6 +22,7 @@ import type {
 import { countDown } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 
 const TRIAL_MAP = 203;
@@ -61,11 +63,19 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
     view.nameImg.url = picture('skin/SkinHeroName1.png');
     view.attrList.data = SKIN_BONUSES;
     view.tabBtnList.on('clickItem', this, this.showSkin);
-    view.buyBtn.onClick(this, () => this.skin && GameProxy.skinShop.buySkin(this.skin.id));
+    view.buyBtn.onClick(this, this.buy);
     view.reviewBtn.onClick(this, () => {
       const map = copyTable.get(SKIN_TRIAL)?.mapId || TRIAL_MAP;
       if (this.skin) Cache.copy.enterCopyByGroup(SKIN_TRIAL, map, { id: this.skin.id }, { showFormat: false });
     });
+  }
+  /** Asks first whoever lacks the hero: he couldn't see what he has paid for. */
+  private buy(): void {
+    const { skin } = this;
+    if (!skin) return;
+    const buy = (): void => GameProxy.skinShop.buySkin(skin.id);
+    if (Cache.player.getRoleByHeroId(skin.heroId)) buy();
+    else ask(Lang.get('你还没有{0}，皮肤会等着它。仍要获得吗？', heroTable.get(skin.heroId)?.name ?? ''), buy);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SkinShopInfo, this, this.showState);
