@@ -261,10 +261,16 @@ test('on a climb, too, heroes stand where they fight by now after the page was h
   expect(places()).toEqual(before);
 });
 
-test('a story that comes in parts waits for the next', () => {
+test.each([false, true])('a story that comes in parts waits for the next, whoever leaves it: %s', (isLeft) => {
   const { battle, running, rest } = begin(4, true);
   ins.show(running);
   pass(60_000);
+  if (isLeft) {
+    ins.stopCurFight();
+    hidden += 60_000;
+    ins.comeBack(running);
+    pass(10_000);
+  }
   expect([ins.isPause, Math.round(ins.clock / 100)]).toEqual([true, 90]);
   running.actions.push(...rest);
   running.end = rest.at(-1) as SFightActionEnd;
@@ -273,29 +279,15 @@ test('a story that comes in parts waits for the next', () => {
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
 });
 
-test('whoever comes back to a story that waits, or to a battle that is still on its way, misses nothing of the rest', () => {
-  const { battle, running, rest } = begin(4, true);
-  ins.show(running);
-  pass(60_000);
-  ins.stopCurFight();
-  hidden += 60_000;
+test('whoever comes back to a battle that is still on its way sees it from its start', () => {
+  const { running } = begin(1);
+  const told = running.actions.splice(0);
+  const { end } = running;
+  running.end = undefined;
+  running.begun -= 5000;
   ins.comeBack(running);
-  pass(10_000);
-  expect([ins.isPause, Math.round(ins.clock / 100)]).toEqual([true, 90]);
-  running.actions.push(...rest);
-  running.end = rest.at(-1) as SFightActionEnd;
-  ins.hear(rest);
-  watch(battle);
-  expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
-
-  const { running: late } = begin(1);
-  const told = late.actions.splice(0);
-  const { end } = late;
-  late.end = undefined;
-  late.begun -= 5000;
-  ins.comeBack(late);
-  late.actions.push(...told);
-  late.end = end;
+  running.actions.push(...told);
+  running.end = end;
   ins.hear(told);
   while (!ins.isStart) pass(1);
   expect(ins.clock).toBeLessThan(100);

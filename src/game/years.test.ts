@@ -16,8 +16,8 @@ import type { Session } from '../../sandbox/game/Session';
 import { DAY } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { closeAll, loadPage, news, pass, signIn } from '../../test/page';
+import { allSamples } from '../../test/presses';
 import { Veteran } from '../../test/soak/player/Veteran';
-import { namesIn } from '../../tools/files';
 import { familyScreens, type Screen } from '../../tools/show/screens';
 
 /** How long the account is played: `npm run soak life` takes two years, and then opens all screens. */
@@ -46,13 +46,11 @@ const FRAME = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
 const APART = /^(Copy|Editor|FightDetailView|ReConnect|CreateRole)$/;
 const MOMENT = 300;
 
-const samples: Samples = {};
+let samples: Samples;
 beforeAll(async () => {
   await loadPage();
   Object.assign(globalThis, { theGame: { Cache } });
-  for (const family of namesIn('src/features'))
-    if (namesIn(`src/features/${family}`).includes('samples.ts'))
-      Object.assign(samples, ((await import(`../features/${family}/samples.ts`)) as { default: Samples }).default);
+  samples = await allSamples();
 });
 
 /** A trial tells its numbers, also when all is well. */
