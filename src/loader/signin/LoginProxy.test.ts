@@ -41,19 +41,23 @@ test('an address that the browser refuses is tried until the player chooses anot
   expect([refusing.mock.calls.length, failed.mock.calls.length]).toEqual([tries, 1]);
 });
 
-test('whoever gets no answer may try again', () => {
+test('whoever gets no answer may try again; a busy server is asked anew only after half a minute', () => {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', LocalServer.Socket);
   vi.spyOn(PhpPoint, 'send').mockImplementation(() => {});
   page.params = {};
   const server = new LocalServer();
   const failed = vi.fn();
-  for (const opens of [false, true]) {
+  const press = (): number => {
     LoginProxy.instance.login('localhost', 8001, '', vi.fn(), failed);
-    if (opens) server.open();
+    if (server.socket!.readyState === LocalServer.Socket.CONNECTING) server.open();
     vi.advanceTimersByTime(10_000);
-  }
-  expect(failed).toHaveBeenCalledTimes(2);
+    return server.heard.filter((name) => name !== 'ping').length;
+  };
+  LoginProxy.instance.login('localhost', 8001, '', vi.fn(), failed);
+  vi.advanceTimersByTime(10_000);
+  expect([press(), press(), press(), press()]).toEqual([1, 1, 1, 2]);
+  expect(failed).toHaveBeenCalledTimes(5);
   LoginProxy.instance.disconnect();
 });
 

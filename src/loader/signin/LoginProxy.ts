@@ -25,6 +25,8 @@ const TICKET_EXPIRED = 619;
 const RECONNECT = 500;
 /** After so many milliseconds without a connection or an answer the player may press again. The attempt goes on. */
 const PATIENCE = 10_000;
+/** A busy server may need so long for one answer: whoever presses again meanwhile goes on waiting for the same one. */
+const BUSY = 30_000;
 /** After so many errors on a page the operator is told, once. */
 const MANY_ERRORS = 10;
 /** On a page that has been open for longer an account may have begun to play elsewhere since it counted as new. */
@@ -42,6 +44,8 @@ export class LoginProxy {
   private errors = 0;
   /** Accounts and servers for which a role was already requested, even if the answer was lost. */
   private readonly created = new Set<string>();
+  /** For whom and where the last request was made, and when. */
+  private asked = { what: '', when: 0 };
   private again?: ReturnType<typeof setTimeout>;
   private overdue?: ReturnType<typeof setTimeout>;
 
@@ -52,10 +56,17 @@ export class LoginProxy {
     loginSecHandler: () => void,
     loginFailHandler: (hasFailed: boolean) => void,
   ): void {
-    this.disconnect();
-    Object.assign(this, { loginIp, loginPort, phpFlag, loginSecHandler, loginFailHandler, autoRelogin: true });
+    Object.assign(this, { loginIp, loginPort, phpFlag, loginSecHandler, loginFailHandler });
+    const { what, when } = this.asked;
+    const isWaiting = Network.connecting && what === this.wish && performance.now() - when < BUSY;
+    if (!isWaiting) this.disconnect();
     this.watch();
+    if (isWaiting) return;
+    this.autoRelogin = true;
     this.connect();
+  }
+  private get wish(): string {
+    return [this.loginIp, this.loginPort, this.phpFlag, this.place].join();
   }
   private watch(): void {
     clearTimeout(this.overdue);
@@ -164,6 +175,7 @@ export class LoginProxy {
     RPC_Login_Proxy.async_login(this, this.cbLogin, refused, request);
   }
   private identify(request: SQuery | SLogin): void {
+    this.asked = { what: this.wish, when: performance.now() };
     request.username = Paramas.text('accid');
     request.gameChannel = Paramas.text('qn_game_channel_id');
     request.channelId = Paramas.text('qn_channel_id');
