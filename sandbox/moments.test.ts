@@ -74,6 +74,19 @@ test('of a whole year only the first and the last weeks are lived through, but n
   expect([anna.shared(cup).rounds, anna.of(eggs).hatched]).toEqual([6 * ROUNDS, 1]);
 });
 
+test('who comes in the middle of it finds everything lived through, once', () => {
+  const small = new World(new Players(), usualConditions(), [cup]);
+  small.act(() => small.server(1));
+  small.conditions.clockAhead += 365 * DAY;
+  const rest = small.passBy(1);
+  rest.next();
+  small.pass(1);
+  const rounds = (): number => small.act(() => small.shared(cup, 1).rounds);
+  const found = rounds();
+  for (const _ of rest);
+  expect([found, rounds()]).toEqual([6 * ROUNDS, 6 * ROUNDS]);
+});
+
 test('what runs when everybody leaves ends at its time and is paid, however late they come back', () => {
   sleep(endOf(world.now) + 2 * HOUR - world.now);
   const left = world.now;

@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { createConnection } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -233,4 +233,14 @@ test('whoever loses the line at the beginning of a day leaves after it has begun
   await vi.waitFor(() => expect(leave).toHaveBeenCalledOnce());
   clock.mockRestore();
   expect(leave.mock.calls[0]![0].player.day).toBe(dayOf(later));
+});
+
+test("time also passes while nobody is there: who comes back after weeks needn't wait for it", async () => {
+  Network.disconnect();
+  const lived = (): number => JSON.parse(readFileSync(join(players, 'server-1.json'), 'utf8')).lived as number;
+  const before = lived();
+  const ahead = JSON.stringify({ clockAhead: 7 * DAY });
+  await fetch(`${sandbox.address}sandbox/conditions`, { method: 'POST', body: ahead });
+  expect(lived()).toBeLessThan(before + 3 * DAY);
+  await vi.waitFor(() => expect(lived()).toBeGreaterThan(before + 4 * DAY), { timeout: 60_000 });
 });

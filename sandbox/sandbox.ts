@@ -120,6 +120,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     server.once('error', failed);
     server.listen(options.port, '127.0.0.1', listening);
   });
+  gate.beat();
   return {
     address: `http://localhost:${(server.address() as AddressInfo).port}/`,
     close: async () => {

@@ -9,6 +9,7 @@ import { serverMethods } from '#protocol/servercalls';
 import type { Tickets } from '../tickets';
 import { type Handlers, Refusal } from './family';
 import { LoginServer } from './LoginServer';
+import { neighboursOf } from './people/neighbours';
 import type { Session } from './Session';
 import { HOUR, lastOf } from './time/calendar';
 import { countTime } from './time/playTime';
@@ -16,6 +17,8 @@ import type { World } from './World';
 
 const ERROR = 1;
 const BEAT = 10_000;
+/** Files and answers come between two moments of those who are away. */
+const PAUSE = 5;
 const NOT_BUILT = 31;
 const KICK_ELSEWHERE = 1;
 type Handler = (session: Session | undefined, ...args: unknown[]) => unknown[] | undefined;
@@ -31,6 +34,8 @@ export class Gate {
   private readonly heart = setInterval(() => this.beat(), BEAT);
   /** When the hour of the last beat began. */
   private hour = 0;
+  private isLiving = false;
+  private isClosed = false;
 
   constructor(
     private readonly server: Server,
@@ -99,9 +104,28 @@ export class Gate {
       world.act(() => world.families.forEach((family) => family.now?.(world, server)));
     }
     for (const id of this.online.keys()) world.act(() => countTime(world.session(id)));
+    void this.liveOn();
+  }
+  /** Time passes where nobody is, too, a little at a time: whoever comes back after weeks needn't wait for all of it. */
+  private async liveOn(): Promise<void> {
+    if (this.isLiving) return;
+    this.isLiving = true;
+    try {
+      const servers = new Set(this.players.everyone.map((each) => each.server));
+      for (const server of [...servers].filter((each) => neighboursOf(this.world, each).length))
+        for (const _ of this.world.passBy(server)) {
+          await new Promise((next) => setTimeout(next, PAUSE));
+          if (this.isClosed) return;
+        }
+    } catch (error) {
+      console.error('sandbox:', error);
+    } finally {
+      this.isLiving = false;
+    }
   }
   /** Waits until everybody has been disconnected, since that changes records, too. */
   async close(): Promise<void> {
+    this.isClosed = true;
     clearInterval(this.heart);
     const left = [...this.sockets.clients].map((socket) => new Promise((gone) => socket.once('close', gone)));
     for (const take of this.knocks.splice(0)) take(false);

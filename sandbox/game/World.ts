@@ -14,7 +14,7 @@ import { countTime, startTime } from './time/playTime';
 const AGES: Record<number, number> = { 1: 70, 2: 10, 3: 0 };
 
 /** Moments that are lived through before the files are written: files are slower than rules. */
-const AT_ONCE = 100;
+const AT_ONCE = 25;
 /**
  * No contest lasts longer. Of a long absence only so much is lived through at its beginning, for all that was running
  * then, and at its end: each day takes a fifth of a second.
@@ -43,6 +43,8 @@ export class World {
   private readonly ends = new Map<string, () => void>();
   private depth = 0;
   private living?: number;
+  /** The times that servers are being lived through. */
+  private readonly passing = new Map<number, Generator<void>>();
 
   constructor(
     readonly players: Players,
@@ -249,19 +251,25 @@ export class World {
 
   /** Lives through every moment since the last time, in order. The clock may have been moved far ahead. */
   pass(id: number): void {
+    for (const _ of this.passing.get(id) ?? []);
+    for (const _ of this.passBy(id));
+  }
+  /** Does so a few moments at a time. Whoever comes meanwhile has the rest pass at once. */
+  passBy(id: number): Generator<void> {
+    const passing = this.moments(id);
+    this.passing.set(id, passing);
+    return passing;
+  }
+  private *moments(id: number): Generator<void> {
     const end = this.now;
     const planned = this.families.filter((family) => family.next && family.due);
     const late = new Map<string, number>();
-    // many moments are kept at once, since files are slower than rules
-    const liveUntil = (time: number): void => {
-      while (this.act(() => this.liveOn(id, time, planned, late)));
-    };
     const { lived } = this.act(() => this.server(id));
-    if (end - lived > 2 * LONGEST) {
-      liveUntil(lived + LONGEST);
-      this.act(() => this.skip(id, end - LONGEST, planned));
-    }
-    liveUntil(end);
+    const isLong = end - lived > 2 * LONGEST;
+    // many moments are kept at once, since files are slower than rules
+    while (isLong && this.act(() => this.liveOn(id, lived + LONGEST, planned, late))) yield;
+    if (isLong) this.act(() => this.skip(id, end - LONGEST, planned));
+    while (this.act(() => this.liveOn(id, end, planned, late))) yield;
   }
   /** Jumps to a later time. What was planned for an earlier one still happens. */
   private skip(id: number, time: number, planned: World['families']): void {
