@@ -77,7 +77,9 @@ function once<T>(key: string, find: () => T): T {
 function counterOf(session: Session, row: Task, condition: MissionCondition): Record<number, number> {
   const { type, num, target } = condition;
   const tell = facts.get(type);
-  const fact = tell && once(`${type}#${num}#${target}`, () => tell(session, condition));
+  // most facts are the same whatever number a mission asks for
+  const key = tell && tell.length > 1 ? `${type}#${num}#${target}` : `${type}`;
+  const fact = tell && once(key, () => tell(session, condition));
   const counted = once(`${row.type} ${row.period}`, () => countersOf(session, row))[type] ?? {};
   if (fact === undefined && !isAboutNumber(condition)) return counted;
   const count = fact ?? counted[num] ?? 0;
