@@ -7,7 +7,7 @@ import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
-import { forget, setOut } from '#ui/way';
+import { FIELD, forget, setOut } from '#ui/way';
 import { afterMoment, whenFree } from './whenFree';
 
 const { Home, Copy, Formation, FightResult, Chat, Mail } = ModuleType;
@@ -23,7 +23,7 @@ beforeAll(() => {
       return !BaseGUIView.popupList.length;
     },
   };
-  Object.assign(Cache, { story, role: { levelUps: 0 } });
+  Object.assign(Cache, { story, role: { levelUps: 0 }, copy: { copyId: 0 } });
   const window = class extends BaseGUIView {
     constructor() {
       super(LayerManager.UI_Popup);
@@ -73,6 +73,29 @@ test('gains wait for a result that is on its way', () => {
   afterMoment(news, news);
   expect(news).not.toHaveBeenCalled();
   loading.mockRestore();
+  pass();
+  expect(news).toHaveBeenCalledOnce();
+});
+
+test('gains that have waited for the line-up wait for its battle, too', () => {
+  for (const screen of [Home, Formation]) ViewManager.show(screen);
+  afterMoment(news, news);
+  timer.advance(500);
+  ViewManager.closeAll();
+  ViewManager.show(Home);
+  // the party is saved before anything is on its way
+  timer.advance(500);
+  setOut(FIELD, {});
+  pass();
+  forget(FIELD);
+  Object.assign(Cache.copy, { copyId: 1 });
+  pass();
+  ViewManager.show(Copy);
+  pass();
+  expect(news).not.toHaveBeenCalled();
+  Object.assign(Cache.copy, { copyId: 0 });
+  ViewManager.closeAll();
+  ViewManager.show(Home);
   pass();
   expect(news).toHaveBeenCalledOnce();
 });

@@ -6,7 +6,7 @@ import { Alert } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { MOMENTS } from '#ui/views/manners';
-import { isComing } from '#ui/way';
+import { FIELD, isComing, wayTo } from '#ui/way';
 import { isCovered } from './isCovered';
 
 const EVERY = 500;
@@ -23,6 +23,8 @@ interface News {
 }
 const waiting = new Map<unknown, News>();
 let seen: number | undefined;
+/** The line-up closes a little before its battle is on its way. */
+let wasMoment = false;
 
 /**
  * Whether the player is watching something that nothing may cover. Gains are still shown over a window opened on top of
@@ -32,8 +34,10 @@ function isMoment(): boolean {
   // a result that is still on its way would close the gains
   if (MOMENTS.map(ViewManager.getView).some((view) => view instanceof BaseGUIView && view.isLoading)) return true;
   const top = BaseGUIView.popupList.at(-1);
-  const isDraw = !Cache.story.isPlayStory && !ViewManager.isShow(ModuleType.Copy);
-  if (isDraw || LayerManager.Loading.children.length) return true;
+  // a draw, or a battle whose screen is still to open and would close them
+  const isAhead = !Cache.story.isPlayStory || Cache.copy.copyId > 0;
+  if (isAhead && !ViewManager.isShow(ModuleType.Copy)) return true;
+  if (wayTo(FIELD) || LayerManager.Loading.children.length) return true;
   return top ? MOMENTS.includes(top.key ?? 0) : MOMENTS.some(ViewManager.isShow);
 }
 
@@ -58,7 +62,7 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
 export function afterMoment(caller: unknown, show: () => void, isReady = (): boolean => true): void {
   if (!waiting.has(caller) && !isMoment() && isReady()) show();
   // later, since after a fight several screens may open in a row, each closing the one before
-  else wait(caller, { show, mayCome: () => !isMoment() && seen === ViewManager.ground && isReady() });
+  else wait(caller, { show, mayCome: () => !wasMoment && !isMoment() && seen === ViewManager.ground && isReady() });
 }
 
 function wait(caller: unknown, news: News): void {
@@ -69,6 +73,7 @@ function wait(caller: unknown, news: News): void {
 function next(): void {
   const due = [...waiting].find(([, { mayCome }]) => mayCome());
   seen = ViewManager.ground;
+  wasMoment = isMoment();
   if (!waiting.size) timer.clear(waiting, next);
   if (!due) return;
   waiting.delete(due[0]);

@@ -16,6 +16,7 @@ import { PlayerConfig } from '#rules/player/PlayerConfig';
 import type { Main } from '#ui/fields/Fight';
 import { guide } from '#ui/hooks/guide';
 import { redDots } from '#ui/hooks/redDots';
+import { isHarmless } from '#ui/parts/offers';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { FlyUtil } from '#widgets/FlyUtil';
@@ -63,6 +64,8 @@ export class HandupModule extends BaseModule<Main> {
       this.ring(false);
       fightBoss();
     });
+    // it only opens the line-up, a map or a plot
+    isHarmless(fightBossBtn);
     redDots.attach(RedTip.HandupReward, rewardBtn);
     redDots.attach(RedTip.HandupQuick, fastFightBtn);
   }
