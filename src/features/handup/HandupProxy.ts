@@ -1,7 +1,9 @@
 import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { whenAnswered } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { NetProxy } from '#protocol/NetProxy';
@@ -36,7 +38,21 @@ export interface Challenge {
   pos: number;
 }
 
+/** How much the player has of everything. */
+function belongings(): Amounts {
+  const all: Amounts = { ...Cache.role.money.sMoney };
+  for (const { id, itemAmount } of Cache.pack.itemPack.itemDatas) all[id] = (all[id] ?? 0) + itemAmount;
+  return all;
+}
+const showQuick = (handupMinute: number, reward: Amounts): void => {
+  const shown = { nots2c: true, handupMinute, reward } satisfies HandupRewardParam;
+  ViewManager.showView(ModuleType.Handup, PanelType.FastFightReward, shown);
+};
+
 export class HandupProxy {
+  /** Shows what a quick battle has brought whose answer was lost with the line. */
+  revealLost?: () => void;
+
   getHangupAward(confirm = false, refused?: () => void): void {
     const done = (overflow: boolean, minutes: number, reward: Amounts): void =>
       Dispatcher.raise(NetEventName.HandupReward, minutes, reward, overflow);
@@ -48,11 +64,23 @@ export class HandupProxy {
   }
   quickFinishHandup(confirm = false): void {
     const done = (overflow: boolean, handupMinute: number, reward: Amounts): void => {
-      const shown = { nots2c: true, handupMinute, reward } satisfies HandupRewardParam;
-      if (!overflow) ViewManager.showView(ModuleType.Handup, PanelType.FastFightReward, shown);
+      if (!overflow) showQuick(handupMinute, reward);
       Dispatcher.raise(NetEventName.HandupQuickFinish, handupMinute, reward, overflow);
     };
-    NetProxy.checkpoint.async_quickFinishHangup(this, done, null, confirm);
+    const had = belongings();
+    const { quickChallegeCout: fought } = Cache.handup;
+    const run = (): void => NetProxy.checkpoint.async_quickFinishHangup(this, done, null, confirm);
+    whenAnswered(run, () => {
+      if (Network.connecting) return;
+      this.revealLost = () => {
+        if (Cache.handup.quickChallegeCout <= fought) return;
+        const gains = Object.entries(belongings()).map(([id, count]) => [id, count - (had[Number(id)] ?? 0)] as const);
+        showQuick(
+          ConstConfig.getValue('QuickFinishHangup'),
+          Object.fromEntries(gains.filter(([, count]) => count > 0)),
+        );
+      };
+    });
   }
   /** Starts the fight against the boss of the checkpoint; the server answers with the battle. */
   challengeBoss(copyCode: number, { type, pos }: Challenge): void {

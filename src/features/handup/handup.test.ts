@@ -2,13 +2,18 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Framework } from '#core/device/Framework';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { type CheckpointStoryRow, checkpointStoryTable } from '#core/tables/t_checkpoint_story';
 import type { GButton } from '#engine/interface/GButton';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
+import { useSession } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { MoneyId } from '#rules/player/MoneyId';
+import { ViewManager } from '#ui/ViewManager';
 import { openGame } from '../../../test/openWidgets';
 import { FightTopView } from './views/FightTopView';
 import { HandupOfflineView } from './views/rewardWindows';
@@ -37,6 +42,22 @@ test('income that was shown stays open when a second request for it is refused',
   window.show({});
   refuse();
   expect(window.isShow).toBe(false);
+});
+
+test('a quick battle whose answer was lost is told after the next login, if it was fought', () => {
+  useSession({ send: (_method, _args, _reply, lost) => lost!(), showErrorMsg: () => {} });
+  const shown = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const { handup, role } = Cache;
+  role.money.sMoney = { [MoneyId.diamond]: 100, [MoneyId.coin]: 5 };
+  GameProxy.handup.quickFinishHandup();
+  GameProxy.handup.revealLost!();
+  expect(shown).not.toHaveBeenCalled();
+  handup.quickChallegeCout++;
+  role.money.sMoney = { [MoneyId.diamond]: 50, [MoneyId.coin]: 75 };
+  GameProxy.handup.revealLost!();
+  const told = { nots2c: true, handupMinute: 120, reward: { [MoneyId.coin]: 70 } };
+  expect(shown.mock.calls).toEqual([[ModuleType.Handup, PanelType.FastFightReward, told]]);
+  shown.mockRestore();
 });
 
 test('a battle, too, shows how far the next reward is, and asks for the time spent in the game', () => {
