@@ -15,7 +15,7 @@ const DRAW_EVERY = 10_000;
 const STILL = 3;
 const STANDS = 4;
 /** Two presses both count after so many milliseconds, or so far apart. */
-const [DOUBLE, NEAR] = [650, 40];
+const [DOUBLE, NEAR] = [650, 60];
 
 /** Stores a picture of the page as it is now. */
 export async function pictureOf(page: Page, path: string): Promise<void> {

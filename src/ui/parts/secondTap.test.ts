@@ -5,6 +5,8 @@ import { root } from '#engine/interface/GRoot';
 import { GTextField } from '#engine/interface/GTextField';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
+import { useSession } from '#net/calls';
+import { NetProxy } from '#protocol/NetProxy';
 import { GButton } from './GButton';
 import { ListRenderer } from './ListRenderer';
 import { isHarmless } from './offers';
@@ -95,6 +97,19 @@ test('who goes on tapping where he can follow somebody, or no longer, does the s
   expect(done).toEqual(['关注', '取消关注']);
 });
 
+test('who taps again and again while an answer is on its way does nothing else as soon as it is there', () => {
+  let refuse = (): void => {};
+  useSession({ send: (_method, _args, reply) => (refuse = () => reply(1, null)), showErrorMsg: () => {} });
+  const button = put(new GButton(), '前往');
+  const turn = (): string => (button.title = '放弃');
+  button.onClick(null, () => NetProxy.pack.async_use(null, null, turn, 1, 1, 1, 0));
+  for (let taps = 0; taps < 3; taps++) tap(REST);
+  timer.advance(REST);
+  refuse();
+  tap(300);
+  expect(done).toEqual(['前往']);
+});
+
 test('a second tap does not buy what stands in the row by now', () => {
   const row = put(new ListRenderer(), '', 'row');
   const gift = row.addChild(new GTextField());
@@ -113,6 +128,14 @@ test('who has missed a button by a little presses it with the next tap', () => {
   tap(REST);
   tap(300, 70);
   expect(done).toEqual(['beside', '购买']);
+});
+
+test('who taps on anywhere, as fingers do, buys nothing that comes under his next tap', () => {
+  put(new GButton(), '跳过').width = 300;
+  tap(REST, 100);
+  put(new GButton(), '再抽十次').width = 300;
+  tap(300, 160);
+  expect(done).toEqual(['跳过']);
 });
 
 test('who taps with both thumbs buys nothing that has come under one of them', () => {

@@ -19,8 +19,8 @@ const Seen = {
 };
 /** What is free only waits for the end of a double tap. Taps of a finger that drums come as soon, and see nothing. */
 const DRUM = 200;
-/** The taps of one finger lie so far apart at most. */
-const NEAR = 40;
+/** The taps of one finger lie so far apart at most: 7 mm on a narrow phone, since nobody aims who only taps on. */
+const NEAR = 80;
 
 interface Last extends Tap {
   /** What the player has pressed there, the last first. */
@@ -71,7 +71,8 @@ export function tapped(listeners: () => void, tap?: Tap): void {
   const own = { ...tap, offers, time: now, answered: now, touched: now, drummed: 0 };
   taps = [...taps.filter((each) => !isNear(each)), own].slice(-2);
   changed = now;
-  press(listeners, () => changes(own));
+  // somebody may have tapped there again meanwhile, and was kept waiting
+  press(listeners, () => changes(taps.findLast(isNear)));
 }
 
 function isStray(part: GObject, last: Last): boolean {
@@ -83,9 +84,10 @@ function isStray(part: GObject, last: Last): boolean {
   if (offer === first) return !!pause;
   // he means what lies beside the first, which is still there
   if (offerOf(stage.hearerAt(last.x, last.y) as GObject | null) === first) return false;
+  if (pause) return true;
   if (isFree(part)) return now - last.time <= DRUM || now - changed < Seen.free;
   // buying, closing what it has brought, and buying again, but not following somebody, ending that, and following him again
   const isKnown = before.includes(offer) && !!last.hearer && isFree(last.hearer as GObject);
   const kind = isKnown ? 'known' : part !== last.hearer && isChoice(part) ? 'choice' : 'deed';
-  return !!pause || now - last.touched <= DRUM || now - Math.max(changed, last.drummed) < Seen[kind];
+  return now - last.touched <= DRUM || now - Math.max(changed, last.drummed) < Seen[kind];
 }

@@ -15,6 +15,7 @@ import type { MidasTouchCell as CellFields, Main } from '#ui/fields/MidasTouch';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { REST } from '#ui/parts/secondTap';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
 import { offerDiamonds } from '#widgets/tellShort';
@@ -24,6 +25,8 @@ const SHOWER = { name: 'UI_ysqs_01', time: 2000, y: 450 };
 export class MidasTouchCell extends ListRenderer<number, CellFields> {
   override initOptUI(): void {
     const { fc_btn_get } = this.view;
+    // the coins show a moment after the answer: a tap that was meant to hurry them would buy more
+    fc_btn_get.pause = REST;
     fc_btn_get.onClick(this, this.take);
   }
   override setData(type: number): void {
