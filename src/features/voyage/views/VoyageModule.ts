@@ -105,8 +105,8 @@ export class VoyageModule extends BaseModule<Fields> {
     ask(Lang.get('有紫色及以上的星际探索任务未领取，是否继续刷新？'), () => this.sendRefresh());
   }
   private sendRefresh(): void {
-    const isPaid = this.isFree || ItemUtil.getItemCount(VOUCHER) > 0;
-    if (isPaid || MoneyUtil.checkDiamondEnough(refreshPrice())) GameProxy.voyage.refresh();
+    const costsNothing = this.isFree || ItemUtil.getItemCount(VOUCHER) > 0;
+    if (costsNothing || MoneyUtil.checkDiamondEnough(refreshPrice())) GameProxy.voyage.refresh();
   }
   private claimAll(): void {
     const done = Cache.voyage.getShowTasks().filter(({ isDone }) => isDone);
