@@ -219,9 +219,15 @@ export class LoginControler extends BaseController {
       this.reconnect('重新连接网络', true);
     } else {
       if (this.firstShowTime === -1) this.firstShowTime = timer.now;
-      notices.roll(Lang.get('网路不稳定'));
+      this.warn();
       this.pingServer();
     }
+  }
+  /** Says it once at a time: on a slow phone the last line may still stand. */
+  private warn(): void {
+    const text = Lang.get('网路不稳定');
+    notices.end(text);
+    notices.roll(text);
   }
   /**
    * The server answers pings, but not what somebody waits for. A new login shows what has become of it, and protects whoever
@@ -231,7 +237,7 @@ export class LoginControler extends BaseController {
   private onSilence(method: number, times: number, giveUp: () => void): void {
     const { ignored } = Network;
     if (!ignored.size) this.silences = 0;
-    if (times < SILENT * (1 + this.silences)) notices.roll(Lang.get('网路不稳定'));
+    if (times < SILENT * (1 + this.silences)) this.warn();
     else if (Cache.login.loginSucc && ignored.has(method)) giveUp();
     else {
       this.silences++;
