@@ -41,7 +41,8 @@ export class ZhanJianChangeItem extends ListRenderer<ZhanJianUpgradeRow, ItemFie
     view.c_team.selectedPage = other ? 'carriedBy' : 'notCarried';
     view.txt_team.text = other ? Lang.get('队伍{0}装备中', other) : '';
     const refined = zhanjian.getJingLianLevel(type) ?? 0;
-    view.nameTxt.text = name + Lang.get('{0}级【精炼+{1}级】', zhanjian.getUpgradeLevel(type) || 1, refined || 1);
+    const suffix = refined ? Lang.get('【精炼+{0}级】', refined) : '';
+    view.nameTxt.text = name + Lang.get('{0}级', zhanjian.getUpgradeLevel(type) || 1) + suffix;
     const skill = ZhanJianConfig.getSkillCfg(type, level || 1);
     if (!skill) return;
     view.skillItem.skillInfo = new SkillInfo(skill.skillId, level > 0);
