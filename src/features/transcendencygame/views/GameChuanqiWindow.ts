@@ -24,6 +24,7 @@ export class GameChuanqiWindow extends BaseWindow<Fields> {
     super(PackNameEnum.TranscendencyGame, 'GameChuanqiWindow', null, LayerManager.UI_Main);
   }
   override initOptUI(): void {
+    this.fillPage();
     this.loadBg('gameChuanqiBg.jpg');
     this.view.btn_left.onClick(this, () => this.go(-1));
     this.view.btn_right.onClick(this, () => this.go(1));
