@@ -179,7 +179,7 @@ test('a swipe that begins in a window and ends beside it leaves it open, a press
   expect(seen).toEqual([true, false]);
 });
 
-test('of a window that closes between its parts a finger may slide off a button', () => {
+test('a window that closes between its parts stays for whoever taps before he has seen it, or slides off a button', () => {
   class Result extends BaseWindow {
     override initOptUI(): void {
       this.closeBetweenParts();
@@ -187,16 +187,16 @@ test('of a window that closes between its parts a finger may slide off a button'
   }
   const window = new Result(PackNameEnum.Common, 'HeroAlert');
   window.show();
-  pass(400);
+  pass(300);
   const { btn_2 } = window.view as unknown as Alert['view'];
   const [button, ground] = [btn_2.localToGlobal(20, 20), window.view.localToGlobal(3, 3)];
-  const seen = [button, ground].map(({ x, y }) => {
-    pass(400);
+  const seen = [ground, button, ground].map(({ x, y }) => {
+    pass(250);
     stage.pointer('down', x, y);
     stage.pointer('up', ground.x, ground.y);
     return window.isShow;
   });
-  expect(seen).toEqual([true, false]);
+  expect(seen).toEqual([true, true, false]);
 });
 
 test.each([true, false])('a window that closes by itself stays for whoever reads over its shade: %s', (modal) => {

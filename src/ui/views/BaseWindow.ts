@@ -15,6 +15,7 @@ import { GButton } from '#ui/parts/GButton';
 import { FILLED } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { isHarmless } from '#ui/parts/offers';
+import { REST } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { Animate, BaseGUIView } from './BaseGUIView';
 import { fitToList } from './fitToList';
@@ -38,6 +39,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   private autoCloseLefttime = 0;
   /** The press that has shown it, or the last one before it came by itself. */
   private shownAt = 0;
+  private shownTime = 0;
 
   constructor(
     pkg: PackNameEnum,
@@ -96,6 +98,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
 
   override onShow(data?: unknown): void {
     this.shownAt = pressed() || lastPress();
+    this.shownTime = timer.now;
     this.updateAll(data);
     // it may have closed itself because there was nothing to show
     if (!this.isShow) return;
@@ -129,7 +132,10 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     isHarmless(this.view);
     this.view.on('click', this, this.close);
   }
-  /** The same for windows with more to press: their buttons and rows keep them open. */
+  /**
+   * The same for windows with more to press: their buttons and rows keep them open. So does a second tap on what has
+   * brought them, such as the one that skips a battle: nobody has read them yet.
+   */
   protected closeBetweenParts(): void {
     this.view.opaque = true;
     isHarmless(this.view);
@@ -140,7 +146,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
         if (pressed instanceof GButton || pressed instanceof ListRenderer) return;
         pressed = pressed.parent;
       }
-      if (this.isPopup) this.close();
+      if (this.isPopup && timer.now - this.shownTime >= REST) this.close();
     });
   }
   /** What its close button does. Some ask first, which a press beside doesn't. */
