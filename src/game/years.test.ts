@@ -32,7 +32,7 @@ const AWAY = [
 /** The day on which everything that a sandbox keeps in memory has come up, and how many megabytes may still come. */
 const [SETTLED, MORE] = [100, 30];
 const isTrial = DAYS > SETTLED;
-/** What a family keeps may be so much more after all days than after half of them; small things have some room. */
+/** What a family keeps may be so much more after all days than ever in the first half; small things have some room. */
 const [GROWN, ROOM] = [1.2, 10_000];
 /** Times on a busy machine differ by less. */
 const FAR = 1.5;
@@ -89,7 +89,8 @@ function playYears({ world, conditions }: TestWorld, caller: Caller): string[] {
   const { session } = caller;
   const start = world.now;
   const veteran = new Veteran(caller);
-  let half = keptOf(session);
+  /** The most that each family kept in the first half of the time: films and lists come and go. */
+  const most = new Map<string, number>();
   let memory = 0;
   for (let day = 1; day <= DAYS; day++) {
     if (AWAY.some(([from, until]) => day >= from && day < until)) continue;
@@ -97,17 +98,20 @@ function playYears({ world, conditions }: TestWorld, caller: Caller): string[] {
     world.live(session.player.server);
     veteran.visit();
     if (day === SETTLED) memory = megabytes();
-    if (day === Math.floor(DAYS / 2)) half = keptOf(session);
+    if (day <= DAYS / 2)
+      for (const [family, size] of keptOf(session)) most.set(family, Math.max(size, most.get(family) ?? 0));
     if (!(day % 50)) tell(`day ${day}: level ${session.player.level}, ${veteran.summons} heroes summoned`);
   }
   // cups, seasons and lists fill in their own time
   if (DAYS < 4 * SETTLED) return [];
   const more = megabytes() - memory;
   tell(`The sandbox has ${more.toFixed(0)} MB more in memory after day ${DAYS} than after day ${SETTLED}.`);
-  const grown = [...keptOf(session)].filter(([family, size]) => size > GROWN * (half.get(family) ?? 0) + ROOM);
+  const grown = [...keptOf(session)].filter(([family, size]) => size > GROWN * (most.get(family) ?? 0) + ROOM);
   return [
     ...(more > MORE ? ['memory'] : []),
-    ...grown.map(([family, size]) => `${family}: ${half.get(family) ?? 0} bytes after half of the time, then ${size}`),
+    ...grown.map(
+      ([family, size]) => `${family}: ${most.get(family) ?? 0} bytes in the first half of the time, then ${size}`,
+    ),
   ];
 }
 
