@@ -122,6 +122,15 @@ test('a second tap does not buy what stands in the row by now', () => {
   expect(gift.text).toBe('钻石 10');
 });
 
+test('a second tap does not send away whom the first has hired', () => {
+  const row = put(new ListRenderer(), '', 'row');
+  const button = put(new GButton(), '雇佣');
+  row.addChild(button);
+  button.onClick(null, () => (button.title = button.title === '取消' ? '雇佣' : '取消'));
+  for (const pause of [REST, 400]) tap(pause);
+  expect(button.title).toBe('取消');
+});
+
 test('who has missed a button by a little presses it with the next tap', () => {
   put(new GComponent(), '', 'beside').opaque = true;
   put(new GButton(), '购买').x = 60;
@@ -145,4 +154,14 @@ test('who taps with both thumbs buys nothing that has come under one of them', (
     tap(150, taps % 2 ? 250 : 50);
   }
   expect(done).toEqual(Array(4).fill('跳过'));
+});
+
+test('a view that comes by itself takes no tap that was meant for what lay below it', () => {
+  const view = put(new GComponent(), '', 'view');
+  view.addChild(put(new GButton(), '开启远征'));
+  viewChanges(view);
+  tap(100);
+  expect(done).toEqual([]);
+  tap(200);
+  expect(done[0]).toBe('开启远征');
 });

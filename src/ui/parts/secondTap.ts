@@ -3,7 +3,7 @@ import { stage, type Tap } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { press } from '#net/calls';
 import { GButton } from './GButton';
-import { comesAnew, isChoice, isFree, offerOf } from './offers';
+import { comesAnew, isChoice, isFree, offerOf, seenSince } from './offers';
 
 /** A place rests when nobody has tapped it for so many milliseconds, nor has the last tap there brought anything. */
 export const REST = 600;
@@ -17,6 +17,8 @@ const Seen = {
   /** Whatever else a button does. */
   deed: 1100,
 };
+/** A finger that comes down so many milliseconds after a view was meant for what lay there before, wherever it falls. */
+const GLANCE = 250;
 /** What is free only waits for the end of a double tap. Taps of a finger that drums come as soon, and see nothing. */
 const DRUM = 200;
 /** The taps of one finger lie so far apart at most: 7 mm on a narrow phone, since nobody aims who only taps on. */
@@ -62,7 +64,7 @@ export function tapped(listeners: () => void, tap?: Tap): void {
   const last = taps.findLast(isNear);
   const { now } = timer;
   // where nobody hears it, as while a lesson still holds its button back, nothing was offered
-  if (!part || (last && isStray(part, last))) {
+  if (!part || isUnseen(part) || (last && isStray(part, last))) {
     if (last && now - last.touched <= DRUM) last.drummed = now;
     if (last) last.touched = now;
     return;
@@ -75,6 +77,7 @@ export function tapped(listeners: () => void, tap?: Tap): void {
   press(listeners, () => changes(taps.findLast(isNear)));
 }
 
+const isUnseen = (part: GObject): boolean => timer.now - seenSince(part) < GLANCE && !isFree(part) && !isChoice(part);
 function isStray(part: GObject, last: Last): boolean {
   const { now } = timer;
   const pause = part instanceof GButton ? part.pause : 0;
