@@ -25,6 +25,8 @@ import { isOwnPage, Workshop } from './Workshop';
 const SIGN_KEY = '00000000000000000000000000000000';
 
 const MOST_LEVEL = 100;
+/** Milliseconds for which a connection is kept without a request: on a busy machine one may come just when it is closed. */
+const IDLE = 60_000;
 /** What the word `place` in the page's address may say. The native shell has a first script of its own, and no page. */
 const PLACES = new Map<string, { script: string; entry?: string }>([
   ['miniGame', { script: 'miniGame.js' }],
@@ -112,6 +114,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
       response.end();
     });
   });
+  server.keepAliveTimeout = IDLE;
   const world = new World(players, conditions, families);
   const till = new Till(world, tickets);
   const workshop = new Workshop(options.sources);

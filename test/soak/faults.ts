@@ -9,6 +9,8 @@ import type { Trial } from './trial';
 
 /** How a visit is disturbed, and what the player must read then; nothing where the game goes on. */
 interface Fault {
+  /** What surrounds the page, as `?place=` names it. */
+  place?: string;
   prepare?(page: Page): Promise<unknown>;
   /** Once the sign-in screen is there; otherwise the player goes into the game. */
   atSignIn?(page: Page): Promise<unknown>;
@@ -31,6 +33,17 @@ const forgets = (call: string) => (page: Page) =>
     const answer = await route.fetch();
     await route.fulfill({ response: answer, body: `${await answer.text()};VelInterRuntime.${call} = () => {};` });
   });
+/** The container does nothing when it is asked for this. */
+const ignores = (call: string) => (page: Page) =>
+  page.addInitScript((call) => {
+    let container: object;
+    Object.defineProperty(window, 'miniGame', {
+      get: () => container,
+      set: (made: object) => {
+        container = { ...made, [call]: () => {} };
+      },
+    });
+  }, call);
 async function search(player: Player): Promise<void> {
   await player.open(ModuleType.Friend, PanelType.AddFriend);
   await player.press('playerNameInput');
@@ -68,10 +81,17 @@ const FAULTS: Record<string, Fault> = {
   // it goes on without them, but in the game's hurried time the offer comes first
   'silent versions': { prepare: silent(/version\.json/), tells: /点击屏幕重新加载/ },
   'a silent back end': { prepare: silent(/kolt_center\/(?!.*serverList)/) },
+  'a page instead of the back end': { prepare: garbled(/kolt_center\/(?!.*serverList)/) },
+  'a page instead of the server list': { prepare: garbled(/serverList/), tells: /点击屏幕重新加载/ },
   'a silent server list': { prepare: silent(/serverList/), tells: /点击屏幕重新加载/ },
   "a silent publisher's script": { prepare: silent(/publisher\.js/), tells: /点击屏幕重新加载/ },
   'a publisher who never begins': { prepare: forgets('quarn_init'), tells: /点击屏幕重新加载/ },
   'a publisher who never signs in': { prepare: forgets('h5_login'), tells: /点击这里重新加载/ },
+  'a container that loads no scripts': {
+    place: 'miniGame',
+    prepare: ignores('loadSubPackage'),
+    tells: /点击屏幕重新加载/,
+  },
   'a sign-in server that hangs': { signingIn: { hangs: true }, tells: /登录失败/ },
   'a sign-in server that is away': { signingIn: { down: true }, tells: /登录失败/ },
   'a game server that lets nobody in': { signingIn: { keepAnswer: ['async_loginGame'] }, tells: /网路不稳定/ },
@@ -102,10 +122,11 @@ export const faults: Trial = (lose) =>
     await first.signUp();
     await first.page.close();
     for (const [name, fault] of Object.entries(FAULTS)) {
-      const { prepare, atSignIn, signingIn, playing, presses, tells } = fault;
+      const { place, prepare, atSignIn, signingIn, playing, presses, tells } = fault;
       // newcomers can't buy anything yet
       const home = presses ? `${address}&account=grown&stage=60`.replace('account=player&', '') : address;
-      const player = await Player.visit(browser, home, async (page) => void (await prepare?.(page)));
+      const visited = place ? `${home}&place=${place}` : home;
+      const player = await Player.visit(browser, visited, async (page) => void (await prepare?.(page)));
       const { page } = player;
       const box = page.locator('#reloadView');
       const told = Promise.race([
