@@ -23,7 +23,6 @@ import { redDots } from '#ui/hooks/redDots';
 import { countDown, stopCount } from '#ui/parts/countDown';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { REST } from '#ui/parts/secondTap';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { RedTip } from '#widgets/reddots/RedTip';
 
@@ -80,8 +79,6 @@ export class TrailSupportMyItem extends ListRenderer<TPlayerRole | SEndlessHero,
 export class TrailSupportFriendItem extends ListRenderer<SEndlessFriendHero, FriendFields> {
   override initOptUI(): void {
     const { btn_ok, btn_no, heroItem } = this.view;
-    // 取消 takes back what the last tap has done
-    btn_ok.pause = REST;
     btn_ok.onClick(this, () => {
       const { entityId } = this.getData()!;
       if (this.isHired) GameProxy.trail.unEmploy(entityId);
