@@ -161,9 +161,10 @@ export class PlayerCache extends CacheBase {
       ),
     );
   }
-  getRolesListByPhyleAndStar(phyle = 0, star = 0): TPlayerRole[] {
+  getRolesListByPhyleAndStar(phyle = 0, star = 0, heroId = 0): TPlayerRole[] {
     return this.list.filter(
       (role) =>
+        (!heroId || role.heroId === heroId) &&
         (!star || role.star === star) &&
         (!phyle || HeroConfig.getById(role.heroId)?.phyle === phyle) &&
         this.isLasting(role),
@@ -180,8 +181,8 @@ export class PlayerCache extends CacheBase {
     return isLock ? roles.sort(this.compareFunByLock) : roles;
   }
   getRolesByHeroIdAndStar(phyle = 0, heroId = 0, star = 0, isInArrange = false): TPlayerRole[] {
-    return this.getRolesListByPhyleAndStar(phyle, star)
-      .filter((role) => (!heroId || role.heroId === heroId) && (isInArrange || !this.isLocked(role)))
+    return this.getRolesListByPhyleAndStar(phyle, star, heroId)
+      .filter((role) => isInArrange || !this.isLocked(role))
       .sort(descending((role) => role.combat));
   }
   /**
