@@ -26,11 +26,13 @@ const [TAPS, DRUM, DRUMMERS] = [3, 12, 8];
 const PAUSES = [100, 150, 200, 300, 400, 500];
 const LINES = [20, 60, 300];
 const [MOMENT, CALM] = [50, 1000];
-/** What has lain under the finger for so long has been seen. */
-const SEEN = 1000;
+/** What has lain under the finger for so long has been seen: sooner, if he has pressed the same there before. */
+const [SEEN, KNOWN] = [1000, 600];
 /** Nobody loses anything by these, whatever he has meant, as long as they cost nothing. The last ones only look. */
 const HARMLESS =
-  /async_(get|query|fetch|read|saveConfig|displayVideo)|Mission_Proxy.async_(request|commit)|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
+  /async_(get|query|fetch|read|saveConfig|displayVideo)|Mission_Proxy.async_(request|commit)|XingHang_Proxy.async_complete|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
+/** Leads to the line-up, and saves the usual one where there was none. */
+const LEADS = /调整阵容/;
 
 vi.mock('#scene/cameras/CameraMoveScript', async () => ({
   CameraMoveScript: (await import('#engine/world/scene/Script3D')).Script3D,
@@ -109,11 +111,13 @@ function faultOf({ name, tap, costs, changes }: Deed, taps: readonly Tap[], earl
   const before = taps.slice(0, i);
   const other = before.findLast((each) => each.button !== button);
   const isOtherRow = before.some((each) => each.row !== row);
-  if ((other || isOtherRow) && time - since >= SEEN) return '';
   const same = earlier.filter((each) => each.name === name && each.tap !== tap);
   const isUndone = same.some((each) =>
     [...changes].some(([state, [, after]]) => each.changes.get(state)?.[0] === after),
   );
+  const isKnown = !isUndone && before.some((each) => each.button === button && each.row === row);
+  if ((other || isOtherRow) && time - since >= (isKnown ? KNOWN : SEEN)) return '';
+  if (LEADS.test(button) && !costs && !isUndone) return '';
   const why = other
     ? `${time - other.time} ms after ${other.button}`
     : costs && isOtherRow

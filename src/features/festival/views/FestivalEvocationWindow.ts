@@ -20,6 +20,7 @@ import { Draw, timesOf } from '#rules/summon/draws';
 import { FestivalUtil, heroOfEntry, magicCost, magicDiamondDraws } from '#rules/summon/magic';
 import type { FestivalEvocationWindow as Fields } from '#ui/fields/Festival';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { REST } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
@@ -39,6 +40,8 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
     view.heroItem.on('click', this, choose);
     view.btn_add.onClick(this, () => Dispatcher.raise(LocalEventName.CommonItemGet, FestivalUtil.getCost()));
     view.btn_help.onClick(this, () => openHelp(ModuleType.Festival));
+    // taps that hurry through what has come don't pay for more
+    for (const button of [view.btn_once, view.btn_ten]) button.pause = REST;
     view.btn_once.onClick(this, () => this.draw(Cache.festival.magicSummon?.free ? Draw.Free : Draw.Once));
     view.btn_ten.onClick(this, () => this.draw(Draw.Ten));
   }

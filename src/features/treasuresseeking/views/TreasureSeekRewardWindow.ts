@@ -14,6 +14,7 @@ import type {
 } from '#ui/fields/TreasuresSeeking';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { REST } from '#ui/parts/secondTap';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { enlargeFew } from '#widgets/cells/enlargeFew';
 import { canPay } from '../canPay';
@@ -28,6 +29,8 @@ export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
     this.ui3dEffect.addEffect3d('UI_hdwp_01', this.view.scene);
     this.view.list_item.animateType = ListAnimation.ScaleIn;
     this.view.btn_ok.onClick(this, () => this.close());
+    // the next prizes take the place of these
+    this.view.btn_again.pause = REST;
     this.view.btn_again.onClick(this, this.doAgain);
   }
   /** Pays as much as the last draw. The page shows the new prizes. */
