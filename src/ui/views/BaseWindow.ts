@@ -34,7 +34,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
   protected role?: TPlayerRole;
   protected frame: LibraryComponent | null = null;
   protected closeObj: GObject | null = null;
-  private closeTipTxt: GTextField | null = null;
+  private closeTipTxt: GObject | null = null;
   private autoCloseTxt: GTextField | null = null;
   private autoCloseLefttime = 0;
   /** The press that has shown it, or the last one before it came by itself. */
@@ -63,7 +63,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     this.frame = this.getGObject('frame', false);
     const around = this.frame ?? this.view;
     this.closeObj = around.getChild('btn_close');
-    this.closeTipTxt = around.getChild<GTextField>('txt_closeTip');
+    this.closeTipTxt = around.getChild('txt_closeTip');
     this.closeObj?.on('click', this, this.onCloseHandler);
     // players also press the text that says to press beside the window
     this.closeTipTxt?.on('click', this, (event: PointerEvent2D) => {
@@ -102,7 +102,7 @@ export class BaseWindow<Fields extends object = object> extends BaseGUIView<Fiel
     this.updateAll(data);
     // it may have closed itself because there was nothing to show
     if (!this.isShow) return;
-    if (this.closeTipTxt) this.closeTipTxt.visible = this.isPopup && !!this.closeTipTxt.text;
+    if (this.closeTipTxt) this.closeTipTxt.visible = this.isPopup;
     super.onShow(data);
     const isGone = (): boolean => !!this.role && !Cache.player.getRole(this.role.roleId);
     // those of other players never were here
