@@ -21,6 +21,7 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { G } from '#scene/G';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
+import { REST } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { forget, lead, setOut } from '#ui/way';
@@ -57,6 +58,7 @@ test("a duel's result closes with a press between its buttons", () => {
   window.show({ result } as never);
   const close = vi.spyOn(window, 'close').mockReturnValue();
   vi.spyOn(ViewManager, 'showView').mockReturnValueOnce();
+  timer.advance(REST);
   const { btn_hurt, heroModel } = window.view;
   const closings = [btn_hurt, heroModel].map((part) => {
     part.bubble({ type: 'click', target: part, stageX: 0, stageY: 0, touchId: 0 });
