@@ -30,9 +30,9 @@ const [MOMENT, CALM] = [50, 1000];
 const [SEEN, KNOWN] = [1000, 600];
 /** Nobody loses anything by these, whatever he has meant, as long as they cost nothing. The last ones only look. */
 const HARMLESS =
-  /async_(get|query|fetch|read|saveConfig|displayVideo)|Mission_Proxy.async_(request|commit)|XingHang_Proxy.async_complete|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
-/** Leads to the line-up, and saves the usual one where there was none. */
-const LEADS = /调整阵容/;
+  /async_(get|query|fetch|read|saveConfig|displayVideo)|Mission_Proxy.async_(request|commit)|XingHang_Proxy.async_complete|async_chooseChallengeReward|RPC_Arena_Proxy.async_refresh|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
+/** These lead to a line-up, and save the usual one where there was none. */
+const LEADS = /调整阵容|TabButtonItem/;
 
 vi.mock('#scene/cameras/CameraMoveScript', async () => ({
   CameraMoveScript: (await import('#engine/world/scene/Script3D')).Script3D,
