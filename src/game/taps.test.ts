@@ -26,7 +26,7 @@ const [TAPS, DRUM, DRUMMERS] = [3, 12, 8];
 const PAUSES = [100, 150, 200, 300, 400, 500];
 const LINES = [20, 60, 300];
 const [MOMENT, CALM] = [50, 1000];
-/** What has lain under the finger for so long has been seen: sooner, if he has pressed the same there before. */
+/** What has lain under the finger for so long has been seen: sooner, if he pauses, or has pressed the same there before. */
 const [SEEN, KNOWN] = [1000, 600];
 /** Nobody loses anything by these, whatever he has meant, as long as they cost nothing. The last ones only look. */
 const HARMLESS =
@@ -116,7 +116,8 @@ function faultOf({ name, tap, costs, changes }: Deed, taps: readonly Tap[], earl
     [...changes].some(([state, [, after]]) => each.changes.get(state)?.[0] === after),
   );
   const isKnown = !isUndone && before.some((each) => each.button === button && each.row === row);
-  if ((other || isOtherRow) && time - since >= (isKnown ? KNOWN : SEEN)) return '';
+  const pauses = time - before.at(-1)!.time >= KNOWN;
+  if ((other || isOtherRow) && time - since >= (isKnown || pauses ? KNOWN - MOMENT : SEEN)) return '';
   if (LEADS.test(button) && !costs && !isUndone) return '';
   const why = other
     ? `${time - other.time} ms after ${other.button}`
