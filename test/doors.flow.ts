@@ -57,6 +57,8 @@ async function tryDoor(page: Page, path: string): Promise<{ fault?: string; isOp
   );
   if (!door) return { fault: 'has gone' };
   const before = await look();
+  // the home screen has just come back, and nobody presses what he hasn't seen
+  await settle(page);
   await page.mouse.click(door.x, door.y);
   const after = await lookUntil(page, look, ({ print }) => print !== before.print);
   if (after.print === before.print) return { fault: 'does nothing' };
