@@ -224,15 +224,14 @@ export function roleRow(playerId: number, whole: Grown, attributes = attributesO
 /** Whether something goes on with a hero of that number, though he himself may have left. */
 export const isKnown = (session: Session, roleId: number): boolean =>
   session.world.families.some((family) => family.knows?.(session, roleId));
-/** A number for one more hero. After the last one those come again that have been free for longest. */
-export function freeNumber(session: Session): number {
+/** A number for one more hero, if there is any. After the last one those come again that have been free for longest. */
+export function freeNumber(session: Session): number | undefined {
   const state = session.of(heroes);
   if (state.next <= LAST_HERO) return state.next++;
   const left = state.left ?? [];
   const taken = new Set([...left, ...state.heroes.map(({ roleId }) => roleId)]);
   const longFree = ArrayUtil.getNumberList(1, LAST_HERO).filter((each) => !taken.has(each));
   const roleId = [...longFree, ...left].find((each) => !isKnown(session, each));
-  if (!roleId) throw new Refusal('HeroBagFull', '1');
   state.left = left.filter((each) => each !== roleId);
   return roleId;
 }
@@ -362,7 +361,9 @@ export function raiseBest(session: Session, hero: Hero): void {
 }
 
 export function giveHero(session: Session, heroId: number, star?: number): Hero {
-  const hero = add(session.of(heroes), freeNumber(session), heroId, star);
+  const roleId = freeNumber(session);
+  if (!roleId) throw new Refusal('HeroBagFull', '1');
+  const hero = add(session.of(heroes), roleId, heroId, star);
   raiseBest(session, hero);
   session.push(CMD_PLAYER_ROLE_ADD, rowOf(session, hero));
   session.push(CMD_PLAYER_SKILL_UPDATE, record(SUpdateSkill, { skills: skillsOf(session, hero), oper: 0 }));

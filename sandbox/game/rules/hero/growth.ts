@@ -71,6 +71,7 @@ function renumber(session: Session): void {
   for (const hero of own) {
     if (hero.roleId <= LAST_HERO || isKnown(session, hero.roleId)) continue;
     const roleId = freeNumber(session);
+    if (!roleId) return;
     for (const place of places) if (place.roleId === hero.roleId) place.roleId = roleId;
     for (const [plan, user] of Object.entries(users)) if (user === hero.roleId) users[Number(plan)] = roleId;
     hero.roleId = roleId;

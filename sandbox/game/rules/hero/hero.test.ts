@@ -159,6 +159,18 @@ test('heroes who were saved with a higher number get a free one with the next da
   expect(sailor.roleId).toBeLessThan(1000);
 });
 
+test('who was saved with more heroes than there are numbers comes in as before', () => {
+  const { player, session, hero } = join('ida');
+  player.leave();
+  const numbers = ArrayUtil.getNumberList(1, LAST_HERO + 5);
+  place.world.act(() =>
+    Object.assign(session.of(heroes), { next: LAST_HERO + 6, heroes: numbers.map((roleId) => ({ ...hero, roleId })) }),
+  );
+  place.conditions.clockAhead += DAY;
+  place.world.wake(session);
+  expect(session.of(heroes).heroes.map(({ roleId }) => roleId)).toEqual(numbers);
+});
+
 test('others see all that a hero wears and has learned', () => {
   const vera = join('vera');
   const { player, session, hero } = vera;
