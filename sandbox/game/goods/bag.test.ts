@@ -19,6 +19,8 @@ const PACK = 501001;
 const LIMIT = 999;
 const SUPPLIES = 29903;
 const RUNE = 205201;
+const FRAME = 1130008;
+const PARTS = 332001;
 
 test('stacks end at their limit, and costs are taken from all of them', () => {
   const { session } = place.join('anna');
@@ -62,16 +64,27 @@ test('a full shelf of runes holds nothing else back, neither what is earned nor 
   expect(waiting().map(({ gifts }) => gifts)).toEqual([`${RUNE}#1`]);
 });
 
-test('more runes than a shelf has room for come out of their letter bit by bit', () => {
-  const fritz = place.join('fritz');
+test.each([RUNE, FRAME])('more of %s than a shelf has room for comes out of its letter bit by bit', (id) => {
+  const fritz = place.join(`fritz${id}`);
   const { session } = fritz;
   const waiting = () => session.of(mail).letters.filter(hasAttach);
-  place.world.act(() => earn(session, 'BagFull', [{ id: RUNE, count: 500 }]));
-  const room = owned(session, RUNE);
-  expect(waiting().map(({ gifts }) => gifts)).toEqual([`${RUNE}#${500 - room}`]);
-  place.world.act(() => pay(session, [{ id: RUNE, count: 30 }]));
+  place.world.act(() => earn(session, 'BagFull', [{ id, count: 500 }]));
+  const room = owned(session, id);
+  expect(waiting().map(({ gifts }) => gifts)).toEqual([`${id}#${500 - room}`]);
+  place.world.act(() => pay(session, [{ id, count: 30 }]));
   fritz.call('RPC_Mail_Proxy.async_fetchMailAttachment', [waiting()[0]!.id]);
-  expect([owned(session, RUNE), waiting().map(({ gifts }) => gifts)]).toEqual([room, [`${RUNE}#${470 - room}`]]);
+  expect([owned(session, id), waiting().map(({ gifts }) => gifts)]).toEqual([room, [`${id}#${470 - room}`]]);
+});
+
+test('what is earned twice in one reward is never refused, however full the bag is', () => {
+  const { session } = place.join('greta');
+  const gain = { id: PARTS, count: 2 };
+  place.world.act(() => {
+    give(session, [{ id: PARTS, count: 9996 - owned(session, PARTS) }]);
+    while (hasRoom(session, [{ id: PACK, count: LIMIT }])) give(session, [{ id: PACK, count: LIMIT }]);
+    earn(session, 'BagFull', [gain, gain, { id: PACK, count: LIMIT }]);
+  });
+  expect(session.of(mail).letters.at(-1)!.gifts).toBe(`${PARTS}#4&${PACK}#${LIMIT}`);
 });
 
 test('a letter whose gift was claimed can be read again, however old it is', () => {

@@ -23,7 +23,7 @@ import { BagKey } from '#rules/items/BagKey';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { GiftType, ItemType, RUNE } from '#rules/items/ItemType';
 import { Oper } from '#rules/items/Oper';
-import { type Reward, readRewards } from '#rules/items/rewardText';
+import { type Reward, readRewards, sumRewards, writeRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { extendOf, heroes, type Piece, presentHeroes, wornBags } from '../people/heroes';
@@ -277,12 +277,11 @@ export function hasRoom(session: Session, rewards: readonly Reward[]): boolean {
     return used + more <= (BagConfig.getBagGroupSize(BagKey.items, group) ?? BagConfig.getBagSize(BagKey.items));
   });
 }
-/** Pieces that take a cell each find room one by one. */
+/** What finds room by itself: each item once, but one by one the pieces that take a cell each. */
 export const apart = (rewards: readonly Reward[]): Reward[] =>
-  rewards.flatMap((reward) => {
-    const row = ItemConfig.getCfg(reward.id);
-    return row && isSingle(row) ? Array<Reward>(reward.count).fill({ id: reward.id, count: 1 }) : reward;
-  });
+  sumRewards([writeRewards(rewards)]).flatMap(({ id, count }) =>
+    limitOf(id) === 1 ? Array<Reward>(count).fill({ id, count: 1 }) : { id, count },
+  );
 /** Gives all of it, or refuses without room; what was earned comes by `earn` instead. */
 export function give(session: Session, rewards: string | readonly Reward[], isSilent = false): void {
   const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;
