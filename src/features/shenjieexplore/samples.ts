@@ -37,7 +37,7 @@ export default {
   },
   ShenJieExploreChallengeWindow(game) {
     choose(game);
-    return { pos: 17, roleId: game.Cache.shenjieExplore.team[1]!.roleId };
+    return { pos: 17, roleId: game.Cache.shenjieExplore.team.at(-1)!.roleId };
   },
   ShenJieExplorePotionWindow: () => ShenJieItem.Soul,
   ShenJieExploreCallWindow: (game) => ({ pos: merchant(game) }),
