@@ -17,6 +17,7 @@ import {
   SMapFightPlayer,
 } from '#protocol/fight';
 import type { SZhanJianInfo } from '#protocol/warship';
+import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
 import type { Bonus } from '../family';
 import { sendShip } from '../people/fleets';
 import { attributesOf, combatOf, learnedBy, stageFor } from '../people/heroes';
@@ -116,8 +117,9 @@ export interface Battle {
   dealt: number;
 }
 const MONSTERS = 2;
-const SECONDS = 180;
 const PLACES = [4, 3, 5, 2, 1];
+/** The time that the page counts down. */
+const limitOf = (copyType: number): number => CopyConfig.getCfgByCopyType(copyType)?.timeLimit ?? USUAL_TIME;
 /** Time between the last blow and the end, so that the blow is seen. */
 const AFTERMATH = 1200;
 /** Keys of the ship and the robots, who have no body on the field. */
@@ -192,7 +194,7 @@ export function filmOf(
   world: World,
   copyType: number,
   rivals: readonly [Foe, Foe],
-  { seconds = SECONDS, byLife, seed, isBare = false }: Terms & { seed: number },
+  { seconds = limitOf(copyType), byLife, seed, isBare = false }: Terms & { seed: number },
 ): Film {
   const sides = rivals.map(sideOf);
   for (const [i, side] of isBare ? [] : sides.entries()) {
