@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from '#core/run/globals';
 import { PhpPoint } from '#core/run/PhpPoint';
+import { timer } from '#engine/stage/Timer';
+import { pageAlert } from '#loader/page/pageAlert';
 import { Network } from '#net/Network';
 import { RPC_Login_Proxy } from '#protocol/loginserver';
 import { LocalServer } from '../../../test/LocalServer';
@@ -41,23 +43,39 @@ test('an address that the browser refuses is tried until the player chooses anot
   expect([refusing.mock.calls.length, failed.mock.calls.length]).toEqual([tries, 1]);
 });
 
-test('whoever gets no answer may try again; a busy server is asked anew only after half a minute', () => {
+/** Somebody at the sign-in: `press` tells how often the server has been asked so far. */
+function sign(prepare = (_server: LocalServer): void => {}) {
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', LocalServer.Socket);
   vi.spyOn(PhpPoint, 'send').mockImplementation(() => {});
   page.params = {};
   const server = new LocalServer();
+  prepare(server);
   const failed = vi.fn();
   const press = (): number => {
     LoginProxy.instance.login('localhost', 8001, '', vi.fn(), failed);
     if (server.socket!.readyState === LocalServer.Socket.CONNECTING) server.open();
+    timer.advance(16);
     vi.advanceTimersByTime(10_000);
     return server.heard.filter((name) => name !== 'ping').length;
   };
+  return { press, failed };
+}
+
+test('whoever gets no answer may try again; a busy server is asked anew only after half a minute', () => {
+  const { press, failed } = sign();
   LoginProxy.instance.login('localhost', 8001, '', vi.fn(), failed);
   vi.advanceTimersByTime(10_000);
   expect([press(), press(), press(), press()]).toEqual([1, 1, 1, 2]);
   expect(failed).toHaveBeenCalledTimes(5);
+  LoginProxy.instance.disconnect();
+});
+
+test('whoever was refused asks anew with his next press', () => {
+  vi.spyOn(pageAlert, 'show').mockReturnValue(() => {});
+  const { press, failed } = sign((server) => server.on('iloginapp.RPC_Login_Proxy.async_query', () => 612));
+  expect([press(), press()]).toEqual([1, 2]);
+  expect(failed).toHaveBeenCalledTimes(2);
   LoginProxy.instance.disconnect();
 });
 

@@ -131,6 +131,8 @@ export class LoginProxy {
   }
   private errQuery(code: number): void {
     clearTimeout(this.overdue);
+    // whoever presses again asks anew
+    this.asked.what = '';
     pageAlert.show(`登录失败，错误码：${code}`);
     if (code === TICKET_EXPIRED) this.showCodeMsg('登录失败了', code);
     else {
