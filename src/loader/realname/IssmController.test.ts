@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { CommonUtil } from '#core/device/CommonUtil';
 import { page } from '#core/run/globals';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
@@ -48,6 +49,21 @@ test('when the publisher stays silent the operator is asked; when both do, the p
   await IssmController.ins.checkShowIssm(enter);
   await vi.advanceTimersByTimeAsync(16_000);
   expect([enter.mock.calls.length, enable.mock.calls]).toEqual([1, [[true]]]);
+  vi.useRealTimers();
+});
+
+test('a child is refused, however late the publisher tells its age', async () => {
+  vi.useFakeTimers();
+  page.params = { openIssm: 2 };
+  const answer = { code: 1, data: { is_authentication: true, is_adult: false, age: 7 } };
+  const info = (done: (told: object) => void): void => void setTimeout(done, 6000, answer);
+  vi.stubGlobal('VelInterRuntime', { h5_get_certification_info: info });
+  vi.stubGlobal('fetch', async () => Response.json({ code: -8 }));
+  vi.spyOn(UIPackage, 'getByName').mockReturnValue({} as never);
+  const told = vi.mocked(issmAlert).mockReset();
+  await IssmController.ins.checkShowIssm(() => {});
+  await vi.advanceTimersByTimeAsync(7000);
+  expect(told.mock.calls).toEqual([[expect.stringContaining('未满8周岁'), CommonUtil.leave]]);
   vi.useRealTimers();
 });
 

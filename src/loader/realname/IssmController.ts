@@ -33,6 +33,9 @@ interface Answer {
 }
 
 const isTrue = (value: boolean | string): boolean => value === true || value === 'true';
+/** What the publisher knows of a player who has registered there. */
+const certified = (answer?: Certification): Certification['data'] =>
+  Number(answer?.code) === 1 && isTrue(answer!.data?.is_authentication ?? false) ? answer!.data : undefined;
 const REFUSALS: Record<number, string> = {
   [-8]: '玩家不存在,请重新认证！',
   [-7]: '该帐号已认证，无需重新认证！',
@@ -91,21 +94,25 @@ export class IssmController {
       void this.getStatusByPhp();
       return;
     }
-    let isOver = false;
-    const end = (next: () => unknown): void => {
-      if (!isOver) next();
-      isOver = true;
-    };
-    setTimeout(() => end(() => this.getStatusByPhp()), PUBLISHER);
-    sdk.h5_get_certification_info((answer) => end(() => this.sdkCallBack(answer)));
+    let isLate = false;
+    const late = setTimeout(() => {
+      isLate = true;
+      void this.getStatusByPhp();
+    }, PUBLISHER);
+    sdk.h5_get_certification_info((answer) => {
+      clearTimeout(late);
+      // children may not play, whenever that is learnt
+      if (!isLate || certified(answer)) this.sdkCallBack(answer);
+    });
   }
   private sdkCallBack(answer?: Certification): void {
     const { data } = answer ?? {};
     const code = Number(answer?.code);
+    const known = certified(answer);
     if (!answer) this.cutOff('无法连接防沉迷系统！');
-    else if (code === 1 && data && isTrue(data.is_authentication)) {
-      const years = Number(data.age);
-      const issm = isTrue(data.is_adult) ? 1 : years < 8 ? 3 : years < 16 ? 4 : 5;
+    else if (known) {
+      const years = Number(known.age);
+      const issm = isTrue(known.is_adult) ? 1 : years < 8 ? 3 : years < 16 ? 4 : 5;
       this.getStatusScessus({ code: 1, data: { issm } });
     } else if (code === 1 && data && Paramas.getParam('QNSDKHasInit') && runtime()?.check_h5_certification?.()) {
       IssmCache.authorByPlatformSdk = true;
