@@ -17,7 +17,9 @@ export class TreasuresSeekingCache extends CacheBase {
   isNeedEnterAnim = false;
   /** The lottery that was shown last; 0 before the first. */
   curType: Seeking | 0 = 0;
-  /** What the last draw has cost, as item and count. */
+  /** The lottery of the last draw: the player may look at the other one by now. */
+  curDrawType: Seeking | 0 = 0;
+  /** What that draw has cost, as item and count. */
   curDrawConsume: readonly [id: number, count: number] = [0, 0];
   private moves = false;
 

@@ -11,13 +11,14 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SDrawReward, SItems } from '#protocol/lottery';
-import type { ItemData } from '#rules/items/ItemData';
+import { ItemData } from '#rules/items/ItemData';
 import { Seeking } from '#rules/treasures/lottery';
 import { ViewManager } from '#ui/ViewManager';
 import { carry, openWidgets, owned } from '../../../test/openWidgets';
 import './screens';
 import './treasuresseeking';
 import type { TreasureRewardItem, TreasureRewardList } from './views/TreasureRewardList';
+import { TreasureSeekRewardWindow } from './views/TreasureSeekRewardWindow';
 import { TreasuresSeekLuck } from './views/TreasuresSeekLuck';
 
 let grid: TreasureRewardList;
@@ -69,7 +70,7 @@ test('the light stops at the prize and tells so; one that has no place in the bo
   expect([told.mock.calls.length, Cache.treasureSeek.isPlayAnim]).toEqual([1, false]);
 });
 
-test('prizes show once the light has stopped, and those of another draw take their place', () => {
+test('prizes show once the light has stopped; drawn again, others of the same lottery take their place', () => {
   const page = new TreasuresSeekLuck(PackNameEnum.TreasuresSeeking);
   page.viewName = 'TreasuresSeekView';
   page.setParent(new GComponent());
@@ -103,4 +104,10 @@ test('prizes show once the light has stopped, and those of another draw take the
     [110020001, 7],
     [110180001, 20],
   ]);
+  // the other lottery asks five times as much
+  Cache.treasureSeek.curType = Seeking.High;
+  const prizes = new TreasureSeekRewardWindow();
+  prizes.show([new ItemData(110020001, 7), new ItemData(110180001, 10)] as never);
+  prizes.doAgain();
+  expect(ask.mock.lastCall).toEqual([Seeking.Luck, 1]);
 });

@@ -35,11 +35,11 @@ export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
   }
   /** Pays as much as the last draw. The page shows the new prizes. */
   doAgain(): void {
-    const { curType, curDrawConsume } = Cache.treasureSeek;
-    if (!curType) return;
+    const { curDrawType, curDrawConsume } = Cache.treasureSeek;
+    if (!curDrawType) return;
     const [id, count] = curDrawConsume;
     if (!ItemUtil.isEnough(id, count)) this.close();
-    if (canPay(id, count)) GameProxy.treasure.draw(curType, this.view.list_item.numItems - 1);
+    if (canPay(id, count)) GameProxy.treasure.draw(curDrawType, this.view.list_item.numItems - 1);
   }
   /** Points come last. */
   override updateAll(items: readonly ItemData[]): void {

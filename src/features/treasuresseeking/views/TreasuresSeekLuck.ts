@@ -205,6 +205,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
   }
   private draw(button?: DrawButton): void {
     if (!button || this.isBusy || !this.canDraw(button)) return;
+    Cache.treasureSeek.curDrawType = this.type;
     Cache.treasureSeek.curDrawConsume = [button.id, button.count];
     this.isClickDrawBtn = true;
     // also when it is refused, or the line is lost
@@ -216,7 +217,7 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
     );
   }
   private drawSucceed(rewards: readonly SDrawReward[]): void {
-    if (this.type !== Cache.treasureSeek.curType || !rewards.length) return;
+    if (this.type !== Cache.treasureSeek.curDrawType || !rewards.length) return;
     if (this.isClickDrawBtn) {
       this.rewardData = rewards;
       const spins = this.isShow && this.doAnim('StartTrea', rewards[0]!.pos - 1);
