@@ -37,9 +37,9 @@ export class ServerListView {
     txt_none.visible = true;
     const answer = await ServerList.fetchGroup(type);
     // the player may have chosen another group meanwhile
-    if (!answer || this.view.isDisposed || this.shown !== type) return;
-    const servers = answer.data ?? [];
-    txt_none.text = this.none;
+    if (this.view.isDisposed || this.shown !== type) return;
+    const servers = answer?.data ?? [];
+    txt_none.text = answer ? this.none : '列表加载失败，请稍后再试';
     txt_none.visible = !servers.length;
     const show = (item: GButton, server: ServerEntry): void => {
       const { serverName, status } = item as GButton & CellR;
