@@ -4,6 +4,7 @@ import { FightLogic } from '#battle/FightLogic';
 import { Fights, type RunningFight } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import { copyShenjieExploreEventContentTable } from '#core/tables/t_copy_shenjie_explore_event_content';
+import type { GList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
@@ -14,11 +15,13 @@ import { CMD_GET_SHEN_JIE_EXPLORE_DATA, SGridEventAndStatus } from '#protocol/sh
 import { FingerOutcome, QuizState, ShenJieEvent, ShenJieItem } from '#rules/copies/shenjie';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { GButton } from '#ui/parts/GButton';
 import { Alert, AlertType } from '#ui/views/Alert';
 import { type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { openWidgets } from '../../../test/openWidgets';
+import { openWidgets, tapAfter } from '../../../test/openWidgets';
 import './screens';
 import './shenjieexplore';
+import { ShenJieExploreNpcWindow } from './views/encounterWindows';
 import type { ShenJieExploreHeroItem } from './views/fighterItems';
 import { ShenJieExplorePotionWindow } from './views/fightWindows';
 import { type ShenJieExploreCallItem, ShenJieExploreCallWindow } from './views/merchantWindow';
@@ -121,4 +124,23 @@ test('the quiz closes a second after the last answer, whatever becomes of it', (
     return quiz.isShow;
   });
   expect(seen).toEqual([true, false]);
+});
+
+test.each([
+  ['answers its question', ShenJieEvent.Quiz, ShenJieExploreAnswerWindow, 'list_answers'],
+  ['pays whoever stands there', ShenJieEvent.Talk, ShenJieExploreNpcWindow, 'list_options'],
+] as const)('not the second tap on a field %s, but the third one does', (_, type, Encounter, options) => {
+  const use = vi.spyOn(GameProxy.shenJieExplore, 'useOpenedGridEvent').mockReset().mockReturnValue();
+  const [row] = copyShenjieExploreEventContentTable.where({ type });
+  const event = record(SGridEventAndStatus, { event: type, content: { [row!.id]: QuizState.Open } });
+  Cache.shenjieExplore.shenjieInfo!.positionEvents[2] = event;
+  const window = new Encounter();
+  tapAfter(600, new GButton());
+  window.show(2 as never);
+  const [first] = window.getGObject<GList>(options)!.children;
+  const told = [300, 600].map((pause) => {
+    tapAfter(pause, first as GButton);
+    return use.mock.calls.length;
+  });
+  expect(told).toEqual([0, 1]);
 });

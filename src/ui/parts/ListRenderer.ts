@@ -14,6 +14,8 @@ export class ListRenderer<Data = unknown, Fields extends object = object> extend
   benloneList?: GList;
   /** Whether a list uses the item now. */
   isShow = false;
+  /** Whether a press does something at once: those of other rows only choose or show something. */
+  isDeed = false;
   /** Whether the tutorial points at parts of items like this. */
   isHaveGuide = false;
   private element?: Data;

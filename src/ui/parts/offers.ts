@@ -51,7 +51,7 @@ export function isFree(part: GObject): boolean {
 }
 /** Rows, tabs and pictures only choose or show something, unless a price stands on them; some buttons only lead there. */
 export function isChoice(part: GObject): boolean {
-  const isButton = part instanceof GButton && part.mode !== 'radio' && !(part instanceof ListRenderer);
+  const isButton = part instanceof ListRenderer ? part.isDeed : part instanceof GButton && part.mode !== 'radio';
   if (SHOWS.test(titleOf(part))) return true;
   return !isButton && !PRICES.test([...looksOf(part)].join());
 }

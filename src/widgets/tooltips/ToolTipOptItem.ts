@@ -25,6 +25,8 @@ const FORWARD = [Use, Dress, Replace, Composite];
 
 /** An action by its number, or with its own text. */
 export class ToolTipOptItem extends ListRenderer<ToolTipOptEnum | string, Fields> {
+  override isDeed = true;
+
   /** The dot tells that the hero could wear something better. */
   override setData(option: ToolTipOptEnum | string, _index?: number, _length?: number, showRed = false): void {
     super.setData(option);

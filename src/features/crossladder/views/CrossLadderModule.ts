@@ -26,7 +26,6 @@ import type { Main as Fields, CrossLadderItem as ItemFields } from '#ui/fields/C
 import { redDots } from '#ui/hooks/redDots';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { REST } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -50,9 +49,10 @@ const rankText = (rank: number, none: string): string => (rank > 0 ? Lang.get('ç
 
 /** One of the positions that can be taken, with its holder if there is one. */
 export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> {
+  // where nobody holds the place, the fight begins
+  override isDeed = true;
+
   override initOptUI(): void {
-    // where nobody holds the place, the fight begins at once
-    this.pause = REST;
     this.onClick(this, this.challenge);
   }
   override setData(position: SSkyLadderPlayer, _index?: number, _length?: number, heroId?: unknown): void {

@@ -35,6 +35,8 @@ function optionsOf({ optionsList, cost }: CopyShenjieExploreEventContentRow): Op
 }
 
 export class ShenJieExploreNpcItem extends ListRenderer<Option, OptionFields> {
+  override isDeed = true;
+
   override setData(option: Option): void {
     super.setData(option);
     const { words, cost } = option;

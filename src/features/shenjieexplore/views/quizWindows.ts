@@ -44,6 +44,8 @@ export class ShenJieExploreBrainsWindow extends BaseWindow<BrainsFields> {
 }
 
 export class ShenJieExploreAnswerItem extends ListRenderer<string, RowFields> {
+  override isDeed = true;
+
   override setData(answer: string, index = 0): void {
     super.setData(answer);
     this.view.txt_answer.text = `${LETTERS[index]}、${answer}`;
