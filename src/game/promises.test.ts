@@ -57,7 +57,8 @@ const MOMENT = 250;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
  * who has just left, whether a shop has anything to reset or may be refreshed again today, that borrowed heroes can't
- * grow, and when guilds are at war. Nobody presses as fast as this trial. And dots that say that something can be chosen.
+ * grow, and when guilds are at war. Nobody presses as fast as this trial. And dots that say that something can be chosen,
+ * and prices that stand beside their button in red.
  */
 const FAIR = new RegExp(
   [
@@ -71,6 +72,7 @@ const FAIR = new RegExp(
     'HeroShopPanel/resetBtn .* is refused: 1007',
     'IntegrationShopPanel/group_refresh/resetBtn .* is refused: 1008',
     'GuildBattle_Proxy.async_getInfo is refused: 1015',
+    'recastRune is refused: 1002',
     'btn_fsion 材料不足',
     'btn_upStar 英雄数量不足',
     'btn_advance 请选择',
