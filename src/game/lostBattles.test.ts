@@ -16,6 +16,7 @@ import { Draw } from '#rules/summon/draws';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { give } from '../../sandbox/game/goods/bag';
+import { heroOf } from '../../sandbox/game/people/heroes';
 import { lineUpOf } from '../../sandbox/game/people/lineUps';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type TestWorld, testWorld } from '../../sandbox/testWorld';
@@ -105,24 +106,25 @@ test('heroes whose summoning was lost with the line are presented when it is bac
   expect(shown).toMatchObject([[ModuleType.EvocationMainView, expect.anything(), { heroes: { length: 10 } }]]);
 });
 
-test('the hero who made room for a lent one comes back, though the line was lost meanwhile', async () => {
+test('the stronger of two who made room for a lent hero comes back, though the line was lost meanwhile', async () => {
   const player = place.grown('host', LEVEL);
-  const party = (): number => lineUpOf(player.session, CopyType.MainLine).length;
+  const party = (): number[] => lineUpOf(player.session, CopyType.MainLine).map(({ roleId }) => roleId);
+  const [weak, strong, ...others] = party();
+  heroOf(player.session, weak!).level = 1;
   await signIn(player);
-  const full = party();
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   vi.spyOn(Cache.copy, 'enterCopy').mockReturnValue();
   chooseParty();
   const [, , chosen] = show.mock.calls.find(([module]) => module === ModuleType.Formation)!;
-  const [, ...others] = [...Cache.formation.getMainRoles()].map(([cell, { roleId }]) => [roleId, cell]);
-  GameProxy.formation.updateFormation(CopyType.MainLine, 1, { 0: Object.fromEntries(others) });
+  const cells = Object.fromEntries(others.map((roleId, i) => [roleId, i + 3]));
+  GameProxy.formation.updateFormation(CopyType.MainLine, 1, { 0: cells });
   await pass(1000);
   (chosen as unknown as FormationSelectInfo).afterSaveHandler!(1, {}, new Map(), true, 1);
-  expect(party()).toBe(full - 1);
+  expect(party().sort()).toEqual(others.toSorted());
   Network.disconnect(true);
   fillParty();
   await pass(MINUTE);
   // the march opens
   fillParty();
-  expect(party()).toBe(full);
+  expect(party().sort()).toEqual([strong, ...others].sort());
 });

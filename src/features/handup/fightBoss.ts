@@ -56,16 +56,16 @@ export function chooseParty(): void {
   ViewManager.showView(ModuleType.Formation, null, { ...info });
 }
 
-/** Puts the hero back who had made room for a lent one. */
+/** Puts the hero back who had made room for a lent one: the strongest, if the line-up has sent others away as well. */
 export function fillParty(): void {
   const party = Cache.formation.getMainRoles();
-  const isThere = (fits: (hero: TPlayerRole) => boolean): boolean => [...party.values()].some(fits);
   const usual = (LocalStorageUtil.getItem(ownKey(USUAL)) ?? '').split(',');
   const absent = usual
-    .map((roleId) => Cache.player.getRole(Number(roleId)))
-    .find((role) => role && !isThere(({ roleId }) => roleId === role.roleId));
+    .flatMap((roleId) => Cache.player.getRole(Number(roleId)) ?? [])
+    .filter(({ heroId }) => [...party.values()].every((hero) => hero.heroId !== heroId))
+    .sort((a, b) => b.combat - a.combat);
   const isBack = (): void => LocalStorageUtil.remove(ownKey(USUAL));
-  if (!absent || isThere(({ heroId }) => heroId === absent.heroId) || !enter(party, absent)) {
+  if (!absent.some((hero) => enter(party, hero))) {
     isBack();
     return;
   }
