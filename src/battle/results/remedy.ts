@@ -2,8 +2,9 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { heroTable } from '#core/tables/t_hero';
 import { CopyType } from '#rules/copies/CopyType';
+import { isCanPushToIndex } from '#rules/formation/grid';
 
-/** Heroes outside the main party are recommended from this multiple of its weakest member's power on. */
+/** Heroes outside the main party are recommended from this multiple of the power of one whose place they may take. */
 const CLEARLY = 1.25;
 
 /** The first thing that would help after a defeat in such a battle, with what the player already has. */
@@ -12,13 +13,15 @@ export function remedy(copyType: number): string {
   // lessons lend their heroes
   if (copyType === CopyType.Training) return again;
   const { formation, player, hero, handup } = Cache;
-  const party = [...formation.getMainRoles().values()];
+  const party = formation.getMainRoles();
   // in some kinds of battle not everybody may join, so only whoever is idle everywhere is named
-  const busy = new Set([...party, ...formation.getFormation(copyType).values()].map(({ heroId }) => heroId));
-  const weakest = Math.min(...party.map(({ combat }) => combat));
+  const busy = new Set([...party.values(), ...formation.getFormation(copyType).values()].map(({ heroId }) => heroId));
   const fresh = player
-    .getTopNRoles(party.length)
-    .find(({ heroId, combat }) => combat > weakest * CLEARLY && !busy.has(heroId));
+    .getTopNRoles(party.size)
+    .filter(({ heroId }) => !busy.has(heroId))
+    .find((idle) =>
+      [...party].some(([at, { combat }]) => idle.combat > combat * CLEARLY && isCanPushToIndex(at, idle)),
+    );
   const name = heroTable.get(fresh?.heroId ?? 0)?.name;
   if (name) return Lang.get('{0}还在待命，让更强的英雄上场吧', name);
   if (hero.checkUpLevelRedTip()) return Lang.get('英雄经验还有富余，先升几级再来');

@@ -1,0 +1,26 @@
+import { beforeAll, expect, test } from 'vitest';
+import { Cache } from '#core/cache/Cache';
+import { CopyType } from '#rules/copies/CopyType';
+import { loadTables } from '../../../sandbox/game/loadTables';
+import { remedy } from './remedy';
+
+beforeAll(loadTables);
+
+const [SWORD, BOW, TANK, OTHER_TANK] = [10101, 10510, 10201, 10301];
+
+test.each([
+  { front: TANK, behind: SWORD, idle: OTHER_TANK, isNamed: false },
+  { front: TANK, behind: SWORD, idle: BOW, isNamed: true },
+  { front: SWORD, behind: TANK, idle: OTHER_TANK, isNamed: true },
+])('after a defeat an idle hero is named if he may stand where a weaker one does', (heroes) => {
+  const party = new Map([
+    [1, { heroId: heroes.front, combat: heroes.front === TANK ? 1200 : 600 }],
+    [3, { heroId: heroes.behind, combat: heroes.behind === TANK ? 1200 : 600 }],
+  ]);
+  Object.assign(Cache, {
+    formation: { getMainRoles: () => party, getFormation: () => party },
+    player: { getTopNRoles: () => [{ heroId: heroes.idle, combat: 1000 }] },
+    hero: { checkUpLevelRedTip: () => true },
+  });
+  expect(remedy(CopyType.MainLine).includes('还在待命')).toBe(heroes.isNamed);
+});
