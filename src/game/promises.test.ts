@@ -232,7 +232,9 @@ async function press(): Promise<{ path: string; faults: string[] } | undefined> 
 
 const DOTS = [ModuleType, PanelType, RedTip, IconResId]
   .flatMap((ids) => Object.entries(ids))
-  .filter((entry): entry is [string, number] => typeof entry[1] === 'number');
+  .filter((entry): entry is [string, number] => typeof entry[1] === 'number')
+  // its time may come in the very second of the check
+  .filter(([, id]) => id !== RedTip.OnlineDiamond);
 /** Red dots that would be different if they were judged now. */
 function stale(): string[] {
   const dots = RedTipManager.instance;
