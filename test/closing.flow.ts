@@ -49,6 +49,8 @@ export default async function closing(browser: Browser, address: string): Promis
   const astray: string[] = [];
   for (const [opened, ...back] of WAYS) {
     await player.open(opened);
+    // a tap in the moment in which the loading picture goes was meant for nothing
+    await player.loses('protxt');
     let last: M | P = opened;
     for (const next of back) {
       await player.press('btn_close');
