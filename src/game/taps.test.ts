@@ -32,7 +32,7 @@ const [SEEN, KNOWN] = [1000, 600];
 const HARMLESS =
   /async_(get|query|fetch|read|saveConfig|displayVideo)|Mission_Proxy.async_(request|commit)|XingHang_Proxy.async_complete|async_chooseChallengeReward|RPC_Arena_Proxy.async_refresh|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
 /** These lead to a line-up, and save the usual one where there was none. */
-const LEADS = /调整阵容|TabButtonItem/;
+const LEADS = /调整阵容|TabButtonItem|ThunderMapRowItem/;
 
 vi.mock('#scene/cameras/CameraMoveScript', async () => ({
   CameraMoveScript: (await import('#engine/world/scene/Script3D')).Script3D,
