@@ -94,7 +94,11 @@ const FAULTS: Record<string, Fault> = {
   },
   'a sign-in server that hangs': { signingIn: { hangs: true }, tells: /登录失败/ },
   'a sign-in server that is away': { signingIn: { down: true }, tells: /登录失败/ },
-  'a game server that lets nobody in': { signingIn: { keepAnswer: ['async_loginGame'] }, tells: /网路不稳定/ },
+  // the loading screen offers a new start at about the same time
+  'a game server that lets nobody in': {
+    signingIn: { keepAnswer: ['async_loginGame'] },
+    tells: /网路不稳定|点击屏幕重新加载/,
+  },
   'a game server that hangs': { playing: { hangs: true }, presses: search, tells: /网路不稳定/ },
   'a press that is never answered': { playing: { keepAnswer: ['ByName'] }, presses: search, tells: /网路不稳定/ },
   'an order that is never answered': { playing: { keepAnswer: ['Recharge'] }, presses: buy, tells: /网路不稳定/ },
