@@ -1,7 +1,7 @@
-import { CommonUtil } from '#core/device/CommonUtil';
 import { root } from '#engine/interface/GRoot';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
+import { startAnew } from './recover';
 
 /** After so many milliseconds without progress the player is offered a restart; sooner where only an answer is missing. */
 const LONG = 20_000;
@@ -24,7 +24,7 @@ export const patience = {
     root.on('click', patience, patience.restart);
   },
   restart({ stageY }: PointerEvent2D): void {
-    if (!patience.isTyping || stageY > root.height * ABOVE) CommonUtil.reloadJS();
+    if (!patience.isTyping || stageY > root.height * ABOVE) void startAnew();
   },
   end(): void {
     timer.clear(patience, patience.offer);

@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { recover } from './recover';
+import { recover, startAnew } from './recover';
 
 afterEach(() => {
   vi.unstubAllGlobals();
   vi.useRealTimers();
 });
 
-test('a page that fails at every start asks the player in the end', () => {
+test('a page that fails at every start asks the player in the end', async () => {
   vi.useFakeTimers();
   const kept = new Map<string, string>();
   const reload = vi.fn();
@@ -17,9 +17,30 @@ test('a page that fails at every start asks the player in the end', () => {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, value: string) => kept.set(key, value),
   });
-  for (let i = 0; i < 5; i++) recover();
-  expect([reload.mock.calls.length, asked.mock.calls.length]).toEqual([3, 2]);
+  for (let i = 0; i < 5; i++) {
+    recover();
+    recover();
+    await vi.advanceTimersByTimeAsync(0);
+  }
+  expect([reload.mock.calls.length, asked.mock.calls.length]).toEqual([3, 4]);
   vi.advanceTimersByTime(200_000);
   recover();
+  await vi.advanceTimersByTimeAsync(0);
   expect(reload).toHaveBeenCalledTimes(4);
+});
+
+test('before a restart the browser asks whether it has the right files; a silent server keeps nobody', async () => {
+  vi.useFakeTimers();
+  const reload = vi.fn();
+  const files = ['/chunks/game-1.js', '/js/Game.js?v=1', '/assets/fui/ui/a.bin?v=1', '/assets/icon/a.png?v=1'];
+  vi.stubGlobal('performance', { getEntriesByType: () => files.map((name) => ({ name })) });
+  vi.stubGlobal('location', { reload });
+  const fetched = vi.fn((_file: string, _how: object) => new Promise(() => {}));
+  vi.stubGlobal('fetch', fetched);
+  void startAnew();
+  expect(fetched.mock.calls).toEqual(files.slice(0, 3).map((file) => [file, { cache: 'no-cache' }]));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(reload).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(reload).toHaveBeenCalledOnce();
 });
