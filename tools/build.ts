@@ -27,6 +27,9 @@ function readOwn(): Given {
 }
 const own = readOwn();
 const example = JSON.parse(readFileSync('config/settings.example.json', 'utf8')) as Given & { required: string[] };
+const known = Object.keys(example).map((name) => name.replace('//', ''));
+const unknown = Object.keys(own).filter((name) => !known.includes(name));
+if (unknown.length) giveUp(`${OWN} sets ${unknown.join(', ')}: config/settings.example.json has no such name.`);
 const isGiven = (name: string): boolean => !!own[name] && own[name] !== example[name];
 const missing = example.required.filter((name) => !isGiven(name));
 for (const [id, { folder, fileVersion }] of Object.entries({ 0: {}, ...own.platforms } as Rows))
