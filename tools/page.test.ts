@@ -25,3 +25,23 @@ test.each([
   runInNewContext(`window = this; ${lacks}; ${script}`, page);
   expect(body.innerHTML).toContain(answer);
 });
+
+test('who loads the page again gets its first scripts anew', () => {
+  const [button, did] = [{ onclick() {} }, [] as unknown[]];
+  const document = {
+    body: { appendChild() {} },
+    getElementById: () => button,
+    createElement: () => ({}),
+    querySelectorAll: () => [{ href: 'chunks/page.js' }],
+  };
+  const page = {
+    document,
+    navigator: { userAgent: '' },
+    location: { reload: () => did.push('reload') },
+    fetch: (file: string, { cache }: RequestInit) => did.push(file, cache),
+    setTimeout: (then: () => void) => did.length && then(),
+  };
+  runInNewContext(`window = this; ${script}`, page);
+  button.onclick();
+  expect(did).toEqual(['chunks/page.js', 'no-cache', 'reload']);
+});
