@@ -79,6 +79,18 @@ test('whoever was refused asks anew with his next press', () => {
   LoginProxy.instance.disconnect();
 });
 
+test('a press after a lost line opens a new one, as long as none opens', () => {
+  const { press, failed } = sign();
+  press();
+  LocalServer.current.cut();
+  const lines = [1, 2, 3].map(() => {
+    LoginProxy.instance.login('localhost', 8001, '', vi.fn(), failed);
+    return LocalServer.current.socket;
+  });
+  expect(new Set(lines).size).toBe(3);
+  LoginProxy.instance.disconnect();
+});
+
 test("only a newcomer's first role is made without a look for others", () => {
   vi.spyOn(Network, 'connect').mockImplementation((_host, _port, self, onOpen) => onOpen?.call(self));
   const [create, look] = [vi.spyOn(RPC_Login_Proxy, 'async_login'), vi.spyOn(RPC_Login_Proxy, 'async_query')];

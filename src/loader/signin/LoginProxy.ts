@@ -73,6 +73,8 @@ export class LoginProxy {
     this.overdue = setTimeout(() => this.failed(), PATIENCE);
   }
   private connect(): void {
+    // nobody owes an answer on a line that is still to open
+    this.asked.what = '';
     PhpPoint.send(Point.startConnectServer);
     Network.connect(this.loginIp, this.loginPort, this, this.onOpen, this.failed, this.onError);
   }
