@@ -5,7 +5,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
 import { BaseController } from '#ui/controllers/BaseController';
-import { whenBack } from '#ui/controllers/whenBack';
 import { RedTip } from '#widgets/reddots/RedTip';
 
 /** Summoning heroes. */
@@ -22,13 +21,6 @@ export class EvocationController extends BaseController {
     ],
   };
 
-  override addListenerOnInit(): void {
-    whenBack(this, () => {
-      const { revealLost } = Cache.evocation;
-      Cache.evocation.revealLost = undefined;
-      revealLost?.();
-    });
-  }
   override initServer(): void {
     this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) => {
       Cache.evocation.hear('evocationInfo', data, NetEventName.updateEvocationInfo);

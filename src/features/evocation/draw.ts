@@ -15,6 +15,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { ownKey } from '#rules/player/ownKey';
 import { Draw, timesOf } from '#rules/summon/draws';
 import { EvocationUtil, type SummonCost } from '#rules/summon/EvocationUtil';
+import { revealLater } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
 import { toRecharge } from '#widgets/toRecharge';
 import { lotteryC2S, reveal } from './lotteryC2S';
@@ -83,10 +84,10 @@ export function start(pool: SummonPoolRow, kind: Draw): void {
     evocation.canTouch = true;
     if (Network.connecting) return;
     // the server may have drawn all the same
-    evocation.revealLost = () => {
+    revealLater('summon', () => {
       const heroes = Cache.player.roles.filter(({ roleId }) => !owned.has(roleId));
       const heroIds = heroes.map(({ heroId }) => heroId);
       if (heroes.length) reveal(heroIds, pool, kind);
-    };
+    });
   });
 }

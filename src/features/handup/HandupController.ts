@@ -13,7 +13,6 @@ import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
-import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import {
   CMD_PLAYER_CHECKPOINT_INFO,
@@ -33,7 +32,6 @@ import { HandupPreload } from '#scene/preload/HandupPreload';
 import { PreloadMode } from '#scene/preload/PreloadBase';
 import type { BaseController } from '#ui/controllers/BaseController';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
-import { whenBack } from '#ui/controllers/whenBack';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
@@ -112,11 +110,6 @@ export class HandupController extends CopyControllerBase {
   }
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.EnterHandUp, this, this.onEnterHandup);
-    whenBack(GameProxy.handup, () => {
-      const { revealLost } = GameProxy.handup;
-      GameProxy.handup.revealLost = undefined;
-      revealLost?.();
-    });
     // others hear of the party first
     Dispatcher.on(LocalEventName.PlayerLoaded, this, () => timer.callLater(this, this.laterCheck));
     Dispatcher.on(LocalEventName.ConnectNetWorkSec, this, this.onConnetSec);

@@ -7,6 +7,7 @@ import { whenAnswered } from '#net/calls';
 import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { NetProxy } from '#protocol/NetProxy';
+import { revealLater } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
 
 declare module '#core/events/Dispatcher' {
@@ -50,9 +51,6 @@ const showQuick = (handupMinute: number, reward: Amounts): void => {
 };
 
 export class HandupProxy {
-  /** Shows what a quick battle has brought whose answer was lost with the line. */
-  revealLost?: () => void;
-
   getHangupAward(confirm = false, refused?: () => void): void {
     const done = (overflow: boolean, minutes: number, reward: Amounts): void =>
       Dispatcher.raise(NetEventName.HandupReward, minutes, reward, overflow);
@@ -72,14 +70,14 @@ export class HandupProxy {
     const run = (): void => NetProxy.checkpoint.async_quickFinishHangup(this, done, null, confirm);
     whenAnswered(run, () => {
       if (Network.connecting) return;
-      this.revealLost = () => {
+      revealLater('quickBattle', () => {
         if (Cache.handup.quickChallegeCout <= fought) return;
         const gains = Object.entries(belongings()).map(([id, count]) => [id, count - (had[Number(id)] ?? 0)] as const);
         showQuick(
           ConstConfig.getValue('QuickFinishHangup'),
           Object.fromEntries(gains.filter(([, count]) => count > 0)),
         );
-      };
+      });
     });
   }
   /** Starts the fight against the boss of the checkpoint; the server answers with the battle. */

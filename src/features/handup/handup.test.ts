@@ -9,6 +9,7 @@ import { type CheckpointStoryRow, checkpointStoryTable } from '#core/tables/t_ch
 import type { GButton } from '#engine/interface/GButton';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
+import { timer } from '#engine/stage/Timer';
 import { useSession } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -49,12 +50,17 @@ test('a quick battle whose answer was lost is told after the next login, if it w
   const shown = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   const { handup, role } = Cache;
   role.money.sMoney = { [MoneyId.diamond]: 100, [MoneyId.coin]: 5 };
+  const comeBack = (): void => {
+    Dispatcher.event(NetEventName.PlayerMissionList);
+    timer.advance(2000);
+  };
   GameProxy.handup.quickFinishHandup();
-  GameProxy.handup.revealLost!();
+  comeBack();
   expect(shown).not.toHaveBeenCalled();
+  GameProxy.handup.quickFinishHandup();
   handup.quickChallegeCout++;
   role.money.sMoney = { [MoneyId.diamond]: 50, [MoneyId.coin]: 75 };
-  GameProxy.handup.revealLost!();
+  for (let logins = 0; logins < 2; logins++) comeBack();
   const told = { nots2c: true, handupMinute: 120, reward: { [MoneyId.coin]: 70 } };
   expect(shown.mock.calls).toEqual([[ModuleType.Handup, PanelType.FastFightReward, told]]);
   shown.mockRestore();

@@ -28,8 +28,6 @@ export class EvocationCache extends CacheBase {
   isOpenScoreEvocationView = false;
   evocationInfo?: SSummonData;
   evocationGainInfo?: SSummonGain;
-  /** Presents the heroes of a draw whose answer was lost with the line. */
-  revealLost?: () => void;
 
   /**
    * Pools that are open now, in the altar's order: the general ones at the sides, the featured race before the others.

@@ -9,3 +9,15 @@ const SCREENS_CLOSE = 2000;
 export function whenBack(caller: object, run: () => void): void {
   Dispatcher.on(NetEventName.PlayerMissionList, caller, () => timer.once(SCREENS_CLOSE, caller, run));
 }
+
+const lost = new Map<string, () => void>();
+whenBack(lost, () => {
+  const reveals = [...lost.values()];
+  lost.clear();
+  for (const reveal of reveals) reveal();
+});
+/**
+ * The same once, for something whose answer was lost with the line: the server may have done it all the same. Of each kind
+ * only the last is revealed.
+ */
+export const revealLater = (kind: string, reveal: () => void): unknown => lost.set(kind, reveal);
