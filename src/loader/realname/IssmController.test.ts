@@ -1,10 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { CommonUtil } from '#core/device/CommonUtil';
 import { page } from '#core/run/globals';
+import { realName } from '#core/run/realName';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
 import { IssmController } from './IssmController';
-import { issmAlert } from './issmViews';
+import { issmAlert, issmAlertView } from './issmViews';
 
 vi.mock('./issmViews');
 afterEach(() => void vi.unstubAllGlobals());
@@ -64,6 +65,23 @@ test('a child is refused, however late the publisher tells its age', async () =>
   await IssmController.ins.checkShowIssm(() => {});
   await vi.advanceTimersByTimeAsync(7000);
   expect(told.mock.calls).toEqual([[expect.stringContaining('未满8周岁'), CommonUtil.leave]]);
+  vi.useRealTimers();
+});
+
+test('whom the publisher knows comes in as such, though the operator has been asked meanwhile and knows nobody', async () => {
+  vi.useFakeTimers();
+  page.params = { openIssm: 3 };
+  const later = <T>(time: number, answer: T) => new Promise<T>((come) => setTimeout(come, time, answer));
+  const adult = { code: 1, data: { is_authentication: true, is_adult: true, age: 30 } };
+  vi.stubGlobal('VelInterRuntime', {
+    h5_get_certification_info: (told: object) => later(5500, adult).then(told as never),
+  });
+  vi.stubGlobal('fetch', () => later(1000, Response.json({ code: -8 })));
+  vi.spyOn(UIPackage, 'getByName').mockReturnValue({} as never);
+  const enter = vi.fn();
+  await IssmController.ins.checkShowIssm(enter);
+  await vi.advanceTimersByTimeAsync(7000);
+  expect([enter.mock.calls.length, vi.mocked(issmAlertView).mock.calls.length, realName.isAdult]).toEqual([1, 0, true]);
   vi.useRealTimers();
 });
 

@@ -59,6 +59,8 @@ export class IssmController {
   }
 
   private goOn?: () => void;
+  /** The publisher has told who the player is: an answer of the operator that comes later counts for nothing. */
+  private isCertified = false;
 
   constructor() {
     loaderEvents.on(LoaderEvent.RealName, this, this.sendNameAndIdToServer);
@@ -89,6 +91,7 @@ export class IssmController {
   }
 
   private getStatus(): void {
+    this.isCertified = false;
     const sdk = runtime();
     if (Paramas.getParam('testIssm') || !sdk?.h5_get_certification_info) {
       void this.getStatusByPhp();
@@ -111,6 +114,7 @@ export class IssmController {
     const known = certified(answer);
     if (!answer) this.cutOff('无法连接防沉迷系统！');
     else if (known) {
+      this.isCertified = true;
       const years = Number(known.age);
       const issm = isTrue(known.is_adult) ? 1 : years < 8 ? 3 : years < 16 ? 4 : 5;
       this.getStatusScessus({ code: 1, data: { issm } });
@@ -141,6 +145,7 @@ export class IssmController {
   private async getStatusByPhp(): Promise<void> {
     const answer = await this.ask(Paramas.text('getFCM'));
     LogUtil.debug(`####### 实名认证信息返回：${JSON.stringify(answer)}`);
+    if (this.isCertified) return;
     if (answer) this.getStatusScessus(answer);
     else this.cutOff('无法连接防沉迷系统！！！');
   }

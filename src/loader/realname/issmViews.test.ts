@@ -25,5 +25,9 @@ test('a visitor comes in where the device stores nothing', async () => {
   issmAlertView();
   (root.children.at(-1) as Panel<IssmAlertView>).touristBtn.event('click', {});
   expect(enter).toHaveBeenCalledOnce();
+  issmAlertView();
+  const offer = root.children.at(-1)!;
+  loaderEvents.event(LoaderEvent.LoadGame);
+  expect(offer.isDisposed, 'whoever comes in by another way is asked no more').toBe(true);
   vi.unstubAllGlobals();
 });

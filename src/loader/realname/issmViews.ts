@@ -82,8 +82,11 @@ export function issmAlertView(): void {
   const [roleKey, timeKey] = [`nxTourist${channel}`, `nxTouristTime${channel}`];
   const close = (): void => {
     timer.clearAll(view);
+    loaderEvents.offAllCaller(view);
     view.dispose();
   };
+  // the publisher may know the player after all
+  loaderEvents.on(LoaderEvent.LoadGame, view, close);
   view.dec1.text = '根据国家法律法规要求，您的账号尚未进行实名注册，将无法登陆游戏，请立即进行认证。';
   view.dec2.text = '';
   view.time.text = '';
