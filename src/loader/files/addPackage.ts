@@ -3,7 +3,7 @@ import { loader } from '#engine/stage/Loader';
 
 /** Loads an interface package from a folder; the loader's own ones lie apart from the game's. */
 export async function addPackage(folder: string, name: string): Promise<boolean> {
-  // every package has one, so it needn't be named first
+  // those of the loader have one, so it needn't be named first
   void loader.load(`${folder}${name}_atlas0.png`, 'bitmap', 0);
   const pkg = await UIPackage.load(`${folder}${name}.bin`);
   if (!pkg) return false;
