@@ -41,6 +41,8 @@ class Screen {
   useWebGL2 = true;
   /** The graphics context didn't come back: nothing can be drawn any more. */
   lost: () => void = () => {};
+  /** Called before each drawing. */
+  prepare: () => void = () => {};
   /** The size of the page when the game was fitted into it. */
   private size = { width: 0, height: 0 };
   private last = 0;
@@ -198,6 +200,7 @@ class Screen {
     this.last = now;
     Tween.advance(step);
     timer.advance(step);
+    this.prepare();
     Glyphs.upload();
     Icons.upload();
     GreyTwins.upload();

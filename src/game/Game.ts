@@ -10,6 +10,7 @@ import { PhpPoint, Point } from '#core/run/PhpPoint';
 import { FrameLoop } from '#core/time/FrameLoop';
 import { Filter } from '#core/values/Filter';
 import { UIObjectFactory } from '#engine/interface/UIObjectFactory';
+import { screen } from '#engine/screen';
 import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
@@ -30,6 +31,7 @@ import { loadHazes } from '#ui/packages/hazes';
 import { PackageManager, SHARED } from '#ui/packages/PackageManager';
 import { GRichTextField } from '#ui/parts/GRichTextField';
 import { ViewManager } from '#ui/ViewManager';
+import { leaveOutCovered } from '#ui/views/covers';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleRegManager } from '#ui/views/ModuleRegManager';
 import { isComing } from '#ui/way';
@@ -66,6 +68,7 @@ export class Game {
     // the screens before the game have one of their own
     UIObjectFactory.classes.rich = GRichTextField;
     LayerManager.init();
+    screen.prepare = leaveOutCovered;
     NetManager.init();
     Cache.init();
     AssetsManager.init();

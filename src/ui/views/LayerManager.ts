@@ -1,6 +1,7 @@
 import { Container } from 'pixi.js';
 import { Lang } from '#core/config/Lang';
 import { LogType, LogUtil } from '#core/device/LogUtil';
+import type { GComponent as LibraryComponent } from '#engine/interface/GComponent';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
@@ -45,6 +46,8 @@ export const LayerManager = {
   ...layers,
   /** The 3D game scene, beneath the whole interface. */
   Game_Scene: new Container(),
+  /** All layers of screens and windows, from bottom to top. */
+  screens: ORDER.map((name): LibraryComponent => layers[name]),
   UI_Lock: undefined as unknown as LockLayer,
   Loading: new Layer('Loading') as GComponent,
 
