@@ -8,6 +8,7 @@ import type { ScrollPane } from './interface/ScrollPane';
 import { Glyphs } from './stage/Glyphs';
 import { GreyTwins } from './stage/GreyTwins';
 import { Icons } from './stage/Icons';
+import { Pace } from './stage/Pace';
 import { stage } from './stage/Stage';
 import { timer } from './stage/Timer';
 import { Tween } from './stage/Tween';
@@ -45,6 +46,7 @@ class Screen {
   prepare: () => void = () => {};
   /** The size of the page when the game was fitted into it. */
   private size = { width: 0, height: 0 };
+  private readonly pace = new Pace();
   private last = 0;
   private drawn = 0;
 
@@ -194,6 +196,7 @@ class Screen {
 
   private readonly frame = (now: number): void => {
     requestAnimationFrame(this.frame);
+    if (!this.pace.isDue(now)) return;
     // no event tells when a window is moved to a finer monitor
     if (fineness() !== this.renderer.resolution) this.fit();
     const step = Math.min(LONGEST_STEP, Math.max(0, now - this.last));
