@@ -33,6 +33,7 @@ import './screens';
 import './weekScreens';
 import { StageStatus } from './CupCache';
 import { ChampionController } from './controllers';
+import { champion, peakChampion, weekChampion } from './cups';
 import { Champion32Panel } from './views/brackets';
 import { ChampionGuessPanel } from './views/ChampionGuessPanel';
 import { ChampionKnockoutPanel } from './views/ChampionKnockoutPanel';
@@ -45,7 +46,7 @@ import { PeakChampionEntranceView } from './views/PeakChampionEntranceView';
 import { PeakChampionGuessView } from './views/PeakChampionGuessView';
 import { PeakChampionFinalView, PeakChampionPromotionView } from './views/peakBrackets';
 import { ChampionRankPanel, type ChampionRankRoleItem, ChampionRankWindow } from './views/ranks';
-import { ChampionRewardWindow, ChampionTipWindow } from './views/sideWindows';
+import { type ChampionRewardItem, ChampionRewardWindow, ChampionTipWindow } from './views/sideWindows';
 
 let place: TestWorld;
 let player: Caller;
@@ -119,6 +120,14 @@ test('every screen shows the cup as it stands', () => {
   panel.updateAll();
   expect(panel.view.nameItem_8_1.getChild<GTextField>('txt_name')!.text).not.toBe('虚位以待');
   expect(panel.view.btn_left.enabled).toBe(false);
+});
+
+test.each([champion, weekChampion, peakChampion])('the rewards of a cup leave no place out: $name', (cup) => {
+  const window = new ChampionRewardWindow(cup);
+  window.show();
+  const rows = window.view.list_reward.children as ChampionRewardItem[];
+  const places = rows.map(({ view }) => view.txt_rank.text || view.c_rank.selectedPage);
+  expect(places.slice(0, 5)).toEqual(['first', 'second', 'third', '4', '5-8']);
 });
 
 test('one of the three best of the weekly cup is done when he has liked the others', () => {

@@ -1,5 +1,4 @@
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import { contribute } from '#ui/contribute';
@@ -29,11 +28,7 @@ class WeekChampionPlayerItem extends ChampionPlayerItem {
 }
 class WeekChampionVSLeftItem extends ChampionVSLeftItem {}
 class WeekChampionVSRightItem extends ChampionVSRightItem {}
-class WeekChampionRewardItem extends ChampionRewardItem {
-  protected override placesOf(row: ToplistRewardRow): string {
-    return row.firstRank === row.lastRank ? String(row.firstRank) : super.placesOf(row);
-  }
-}
+class WeekChampionRewardItem extends ChampionRewardItem {}
 class WeekChampionShopItem extends GoodsCell {}
 class WeekChampionShopWindow extends ShopWindow {
   constructor() {

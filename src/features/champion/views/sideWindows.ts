@@ -84,11 +84,8 @@ export class ChampionRewardItem extends ListRenderer<ToplistRewardRow, ItemField
   override setData(row: ToplistRewardRow): void {
     super.setData(row);
     if (!row) return;
-    showRank(this, row.firstRank, false, row.firstRank > 3 ? this.placesOf(row) : '');
+    showRank(this, row.firstRank, false, row.firstRank > 3 ? bandText(row) : '');
     this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
-  }
-  protected placesOf(row: ToplistRewardRow): string {
-    return bandText(row);
   }
 }
 export class ChampionRewardWindow extends BaseWindow<RewardFields> {
