@@ -39,6 +39,7 @@ import { LayerManager } from './views/LayerManager';
 import { ModuleRegManager } from './views/ModuleRegManager';
 import { offerManners } from './views/manners';
 import { ViewDelayManager } from './views/ViewDelayManager';
+import { end, forget, setOut } from './way';
 
 const pass = (milliseconds: number): void => {
   for (let left = milliseconds; left > 0; left -= 20) {
@@ -753,6 +754,27 @@ test('of several level-ups behind a result the last is told once it closes, over
   expect(toldAfter(gains)).toBe(2);
   show.mockRestore();
   offerManners({ PlayerLevelUpWindow: { waitsFor: undefined } });
+});
+
+test('news that closes by itself waits for a story whose code is still on its way, and comes if that never arrives', () => {
+  const [story, news] = [9018, PanelType.HandupDropChangeView] as const;
+  ViewManager.register(story, class extends BaseGUIView {}, ViewIndex.Two);
+  offerManners({ HandupDropChangeView: { waitsFor: [story] as number[] } });
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const way = { arrive: () => ViewManager.show(story) };
+  const toldWhen = (happens: () => void): number => {
+    happens();
+    pass(20);
+    return show.mock.calls.length;
+  };
+  const tell = (): void => {
+    setOut(story, way);
+    ViewDelayManager.instance.showView(ModuleType.Handup, news, { changes: [] });
+  };
+  expect([tell, () => end(story, way, true), () => ViewManager.hide(story)].map(toldWhen)).toEqual([0, 0, 1]);
+  expect([tell, () => forget(story)].map(toldWhen)).toEqual([1, 2]);
+  show.mockRestore();
+  offerManners({ HandupDropChangeView: { waitsFor: undefined } });
 });
 
 test('of many closed views the oldest are built anew when they are next shown, unless they remember something', () => {

@@ -5,6 +5,7 @@ import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
+import { onceMoved, wayTo } from '#ui/way';
 import type { ShowData } from './BaseGUIView';
 import { ModuleRegManager } from './ModuleRegManager';
 import { mannersOf } from './manners';
@@ -27,7 +28,10 @@ export class ViewDelayManager {
   }
 
   showView(module: ModuleType, panel?: PanelType | null, data: ShowData | null = null): void {
-    if (this.isDelayView(module, panel)) this.delayViewData.set(this.keyOf(module, panel), data);
+    // a view whose code is still on its way would cover it
+    const isComing = mannersOf(this.keyOf(module, panel)).waitsFor?.some((key) => wayTo(key));
+    if (isComing) onceMoved(() => this.showView(module, panel, data));
+    else if (this.isDelayView(module, panel)) this.delayViewData.set(this.keyOf(module, panel), data);
     else ViewManager.showView(module, panel, data);
   }
   isDelayView(module: ModuleType, panel?: PanelType | null): boolean {
