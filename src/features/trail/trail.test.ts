@@ -20,6 +20,7 @@ import { openWidgets, shownIn } from '../../../test/openWidgets';
 import './screens';
 import { TrailController } from './TrailController';
 import './trail';
+import { type TrailRewardItem, TrailRewardWindow } from './views/TrailRewardWindow';
 import { TrailSkillSelectWindow } from './views/TrailSkillSelectWindow';
 import { TrailSupportWindow } from './views/TrailSupportWindow';
 
@@ -100,6 +101,19 @@ test.each([
   Object.assign(Cache.copy, { getCopyData: () => ({ extra }) });
   trail.parseCopyData();
   expect([trail.historyMaxFloor, trail.todayMaxFloor, trail.todayRewardMaxFloor, trail.startFloor]).toEqual(floors);
+});
+
+test.each([
+  ['{"50":1}', '已领取'],
+  ['{}', '可领取'],
+])('a first reward that was won is not promised for later: with %s taken the list begins with %s', (taken, note) => {
+  Object.assign(Cache.copy, { getCopyData: () => ({ extra: `{"extend":{"1":50},"extendEx":${taken}}` }) });
+  Cache.trail.parseCopyData();
+  const window = new TrailRewardWindow();
+  window.show();
+  window.view.list_type.selectedIndex = 2;
+  const rows = window.view.list_reward.children as TrailRewardItem[];
+  expect(rows.slice(0, 2).map(({ view }) => view.txt_tip.text)).toEqual([note, expect.stringContaining('15关')]);
 });
 
 test('whoever says only in another battle that he gives up his climb goes on with that battle', () => {

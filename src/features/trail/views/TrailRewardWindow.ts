@@ -41,10 +41,15 @@ const rankEntries = (): Entry[] =>
     rewards,
   }));
 const firstEntries = (): Entry[] => {
-  const { currentMaxFloor, startFloor } = Cache.trail;
-  return TrailConfig.getFirstCfgsByFrom(currentMaxFloor, MORE).map(({ floor, firstReward: rewards }) => ({
+  const { trail } = Cache;
+  const noteOf = (floor: number): string => {
+    if (floor > trail.currentMaxFloor)
+      return Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Green, floor - trail.startFloor);
+    return Lang.get(trail.getGetedFirstRewardFloors().includes(floor) ? '已领取' : '可领取');
+  };
+  return TrailConfig.getFirstCfgsByFrom(trail.currentMaxFloor, MORE).map(({ floor, firstReward: rewards }) => ({
     title: Lang.get('首通奖励（第{0}关）', floor),
-    note: Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Green, floor - startFloor),
+    note: noteOf(floor),
     rewards,
   }));
 };
