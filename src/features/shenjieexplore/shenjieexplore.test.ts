@@ -3,12 +3,14 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { FightLogic } from '#battle/FightLogic';
 import { Fights, type RunningFight } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { copyShenjieExploreEventContentTable } from '#core/tables/t_copy_shenjie_explore_event_content';
 import type { GList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_GET_SHEN_JIE_EXPLORE_DATA, SGridEventAndStatus } from '#protocol/shenjie';
@@ -109,6 +111,20 @@ test('nobody is marked in the window of a potion before the player chooses', () 
   window.hide();
   window.show(Life as never);
   expect(marks()).toEqual([0, 0]);
+});
+
+test('a fight that ends behind the window of a potion changes who can drink it', () => {
+  const hero = new HeroItemData(record(TPlayerRole, { roleId: 5, heroId: 1 }));
+  vi.spyOn(Cache.shenjieExplore, 'team', 'get').mockImplementation(() => [hero]);
+  Object.assign(hero, { value: 2, max: 2 });
+  const window = new ShenJieExplorePotionWindow();
+  window.show(ShenJieItem.Life as never);
+  Object.assign(hero, { value: 0 });
+  Cache.shenjieExplore.shenjieInfo!.itemNums = { [ShenJieItem.Life]: 4 };
+  Dispatcher.event(NetEventName.ShenJieExploreBaseInfoUpdate);
+  const [row] = window.view.list_heroesLifeBars.children as ShenJieExploreHeroItem[];
+  expect([row!.view.c_selected.selectedPage, window.view.txt_potionsHeld.text]).toEqual(['fallen', '生命药剂剩余：4']);
+  window.hide();
 });
 
 test('the quiz closes a second after the last answer, whatever becomes of it', () => {

@@ -126,6 +126,10 @@ export class ShenJieExplorePotionWindow extends BaseWindow<PotionFields> {
     });
     btn_ok.onClick(this, () => (this.potion === ShenJieItem.Life ? this.heal() : this.curse()));
   }
+  /** A fight in the background may end while somebody chooses. */
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.ShenJieExploreBaseInfoUpdate, this, () => this.updateAll(this.potion));
+  }
   /** The guards that can be fought now; the one at the gate comes last. */
   private get targets(): CopyShenjieExploreRow[] {
     const { shenjieExplore } = Cache;
