@@ -10,6 +10,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { guideTable } from '#core/tables/t_guide';
 import { heroTable } from '#core/tables/t_hero';
+import { type LevelRow, levelTable } from '#core/tables/t_level';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { useSession } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
@@ -22,6 +23,8 @@ import { RPC_Fans_Proxy } from '#protocol/friend';
 import { NetProxy } from '#protocol/NetProxy';
 import { CMD_ROLE_COMBAT_CHANGE, SPlayerShowInfo, SRoleCombatChange, SRoleShowInfo } from '#protocol/player';
 import { TPlayerRole } from '#protocol/playerrows';
+import type { ItemData } from '#rules/items/ItemData';
+import { sumRewards } from '#rules/items/rewardText';
 import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
@@ -30,6 +33,7 @@ import { GuideManager } from '../guide/GuideManager';
 import { PlayerProxy } from './PlayerProxy';
 import { PlayerHeroPanel } from './views/PlayerHeroPanel';
 import { PlayerHeroWindow } from './views/PlayerHeroWindow';
+import { PlayerLevelUpWindow } from './views/PlayerLevelUpWindow';
 import { PlayerOtherZoneWindow } from './views/PlayerOtherZoneWindow';
 
 /** The server's number for a hero who isn't there. */
@@ -78,6 +82,18 @@ test('the hero whom the tutorial points at is found, however far the list was sc
     GuideManager.reveal(step);
     expect(list.itemIndexOf(GuideManager.getTargetPoint(step)!)).toBe(row);
   }
+});
+
+test('whoever rises several levels at once reads what all of them bring, the newest features first', () => {
+  const window = new PlayerLevelUpWindow();
+  window.show({ preLevel: 5, level: 7 });
+  const { list_newLevelIcons: gains, list_functionsOpenedLevel: features } = window.view;
+  const [six, seven] = [6, 7].map((level) => levelTable.get(level)!) as [LevelRow, LevelRow];
+  const counts = (gains.data as ItemData[]).map(({ id, itemAmount: count }) => ({ id, count }));
+  expect(counts).toEqual(sumRewards([six.rewards, seven.rewards]));
+  const told = (features.data as { openDesc: string }[]).map(({ openDesc }) => openDesc);
+  expect(told).toEqual([seven.openText1, six.openText1, six.openText2]);
+  window.hide();
 });
 
 test('windows about others show nothing of the one seen before', () => {

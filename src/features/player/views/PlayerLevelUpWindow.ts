@@ -3,7 +3,7 @@ import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { levelTable } from '#core/tables/t_level';
 import { RewardUtil } from '#rules/items/RewardUtil';
-import { PlayerConfig } from '#rules/player/PlayerConfig';
+import { sumRewards, writeRewards } from '#rules/items/rewardText';
 import type { PlayerLevelUpWindow as Fields, PlayerFunctionOpenItem as ItemFields } from '#ui/fields/Player';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -44,13 +44,17 @@ export class PlayerLevelUpWindow extends BaseWindow<Fields> {
     if (data) {
       view.txt_previousLevel.text = String(data.preLevel);
       view.txt_newLevel.text = String(data.level);
-      const row = PlayerConfig.getLevelInfo(data.level);
-      view.list_newLevelIcons.data = RewardUtil.parseConsumeToItemDatas(row?.rewards ?? '');
-      const opened = [
-        [row?.openIcon1, row?.openText1],
-        [row?.openIcon2, row?.openText2],
-        [row?.openIcon3, row?.openText3],
-      ].filter(([icon]) => icon);
+      // a night of idling may bring several levels at once; the newest features come first
+      const reached = levelTable.all().filter(({ level }) => level > data.preLevel && level <= data.level);
+      const rewards = writeRewards(sumRewards(reached.map((row) => row.rewards)));
+      view.list_newLevelIcons.data = RewardUtil.parseConsumeToItemDatas(rewards);
+      const opened = reached.reverse().flatMap((row) =>
+        [
+          [row.openIcon1, row.openText1],
+          [row.openIcon2, row.openText2],
+          [row.openIcon3, row.openText3],
+        ].filter(([icon]) => icon),
+      );
       const next = levelTable.all().find(({ level, openIcon1 }) => level > data.level && openIcon1);
       view.list_functionsOpenedLevel.text = next
         ? Lang.get('{0}级开放下一个新功能', next.level)
