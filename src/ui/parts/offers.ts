@@ -65,6 +65,12 @@ export function offerOf(part: GObject | null): string {
   const looks = [...(isButton ? looksOf(part) : []), ...(row ? looksOf(row) : [])];
   return [showingOf(part)?.number, row ? part.name : part.id, isOn, ...looks].join();
 }
+/** The same, however often its view has come: then the words of its panel count, too, such as a question. */
+export function meaningOf(part: GObject): string {
+  const panel = above(part, ({ parent }) => !!parent && showings.has(parent));
+  const words = panel instanceof GComponent ? panel.children.filter((each) => each instanceof GTextField) : [];
+  return [offerOf(part).replace(/^\d+/, ''), ...words.flatMap((each) => [...looksOf(each)])].join();
+}
 const rowOf = (part: GObject): GObject | null => above(part, (each) => each instanceof ListRenderer);
 function above(part: GObject, isIt: (each: GObject) => boolean): GObject | null {
   let each: GObject | null = part;

@@ -165,3 +165,29 @@ test('a view that comes by itself takes no tap that was meant for what lay below
   tap(200);
   expect(done[0]).toBe('开启远征');
 });
+
+test('who has pressed something elsewhere meanwhile means what lies there now', () => {
+  put(new GButton(), '购买');
+  put(new GButton(), '一件').x = 200;
+  tap(REST);
+  tap(300, 250);
+  put(new GButton(), '确定');
+  tap(300);
+  expect(done).toEqual(['购买', '一件', '确定']);
+});
+
+test('a button that wants a pause hears who goes on tapping when he has seen what it has brought', () => {
+  put(new GButton(), '刷新').pause = REST;
+  for (const pause of [REST, 300, 300, 300, 300]) tap(pause);
+  expect(done).toEqual(['刷新', '刷新']);
+});
+
+test('who buys the same again after closing what it has brought waits less, though its window has come anew', () => {
+  const view = put(new GComponent(), '', 'view');
+  view.addChild(put(new GButton(), '购买')).onClick(null, gains);
+  viewChanges(view);
+  for (const pause of [REST, 300]) tap(pause);
+  viewChanges(view);
+  for (const pause of [300, 300]) tap(pause);
+  expect(done.filter((each) => each === '购买')).toHaveLength(2);
+});

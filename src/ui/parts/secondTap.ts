@@ -3,7 +3,7 @@ import { stage, type Tap } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { press } from '#net/calls';
 import { GButton } from './GButton';
-import { comesAnew, isChoice, isFree, offerOf, seenSince } from './offers';
+import { comesAnew, isChoice, isFree, meaningOf, offerOf, seenSince } from './offers';
 
 /** A place rests when nobody has tapped it for so many milliseconds, nor has the last tap there brought anything. */
 export const REST = 600;
@@ -25,8 +25,7 @@ const DRUM = 200;
 const NEAR = 80;
 
 interface Last extends Tap {
-  /** What the player has pressed there, the last first. */
-  offers: string[];
+  offer: string;
   time: number;
   /** When it was answered, or has brought or closed a view. */
   answered: number;
@@ -34,8 +33,10 @@ interface Last extends Tap {
   touched: number;
   drummed: number;
 }
-/** The last one of each thumb. */
+/** The last one, and that of the other thumb, if both drum: else the finger has moved, and aims. */
 let taps: Last[] = [];
+/** What he has pressed wherever it was, the last first. */
+let known: string[] = [];
 /** When something may last have come under the finger. */
 let changed = Number.NEGATIVE_INFINITY;
 
@@ -51,6 +52,7 @@ function changes(tap?: Last): void {
 /** The next tap counts as a first one: the player has been shown what to press. */
 export function forgetTaps(): void {
   taps = [];
+  known = [];
 }
 
 /** Runs the listeners of a tap, unless it is a second one that would do what the first hasn't offered: see docs/press.md. */
@@ -69,9 +71,9 @@ export function tapped(listeners: () => void, tap?: Tap): void {
     if (last) last.touched = now;
     return;
   }
-  const offers = [offerOf(part), ...(last?.offers ?? [])].slice(0, 3);
-  const own = { ...tap, offers, time: now, answered: now, touched: now, drummed: 0 };
-  taps = [...taps.filter((each) => !isNear(each)), own].slice(-2);
+  known = [meaningOf(part), ...known].slice(0, 4);
+  const own = { ...tap, offer: offerOf(part), time: now, answered: now, touched: now, drummed: 0 };
+  taps = [...taps.filter((each) => !isNear(each) && now - each.touched <= DRUM), own];
   changed = now;
   // somebody may have tapped there again meanwhile, and was kept waiting
   press(listeners, () => changes(taps.findLast(isNear)));
@@ -82,15 +84,13 @@ function isStray(part: GObject, last: Last): boolean {
   const { now } = timer;
   const pause = part instanceof GButton ? part.pause : 0;
   if (now - Math.max(last.touched, last.answered) >= (pause || REST)) return false;
-  const [first, ...before] = last.offers;
-  const offer = offerOf(part);
-  if (offer === first) return !!pause;
+  if (offerOf(part) === last.offer) return !!pause && now - Math.max(last.answered, last.drummed) < Seen.deed;
   // he means what lies beside the first, which is still there
-  if (offerOf(stage.hearerAt(last.x, last.y) as GObject | null) === first) return false;
+  if (offerOf(stage.hearerAt(last.x, last.y) as GObject | null) === last.offer) return false;
   if (pause) return true;
   if (isFree(part)) return now - last.time <= DRUM || now - changed < Seen.free;
   // buying, closing what it has brought, and buying again, but not following somebody, ending that, and following him again
-  const isKnown = before.includes(offer) && !!last.hearer && isFree(last.hearer as GObject);
+  const isKnown = known.includes(meaningOf(part)) && !!last.hearer && isFree(last.hearer as GObject);
   const kind = isKnown ? 'known' : part !== last.hearer && isChoice(part) ? 'choice' : 'deed';
   return now - last.touched <= DRUM || now - Math.max(changed, last.drummed) < Seen[kind];
 }
