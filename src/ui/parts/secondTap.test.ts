@@ -147,6 +147,15 @@ test('who taps on anywhere, as fingers do, buys nothing that comes under his nex
   expect(done).toEqual(['跳过']);
 });
 
+test('who presses a button that has come beside the one he has pressed aims at it', () => {
+  put(new GButton(), '领取').height = 60;
+  tap(REST);
+  put(new GButton(), '快速作战').y = 65;
+  timer.advance(300);
+  for (const type of ['down', 'up'] as const) stage.pointer(type, 50, 110);
+  expect(done).toEqual(['领取', '快速作战']);
+});
+
 test('who taps with both thumbs buys nothing that has come under one of them', () => {
   for (const x of [0, 200]) put(new GButton(), '跳过').x = x;
   for (let taps = 0; taps < 6; taps++) {

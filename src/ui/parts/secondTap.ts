@@ -21,11 +21,16 @@ const Seen = {
 const GLANCE = 250;
 /** What is free only waits for the end of a double tap. Taps of a finger that drums come as soon, and see nothing. */
 const DRUM = 200;
-/** The taps of one finger lie so far apart at most: 7 mm on a narrow phone, since nobody aims who only taps on. */
-const NEAR = 80;
+/**
+ * The taps of one finger lie so far apart at most: 7 mm on a narrow phone where it taps on something large, since nobody
+ * aims then. Next to a button that he has pressed he aims.
+ */
+const [NEAR, BESIDE] = [80, 40];
 
 interface Last extends Tap {
   offer: string;
+  /** Whether a tap would have hit the same. */
+  covers(tap: Tap): boolean;
   time: number;
   /** When it was answered, or has brought or closed a view. */
   answered: number;
@@ -62,7 +67,10 @@ export function tapped(listeners: () => void, tap?: Tap): void {
     return;
   }
   const part = tap.hearer as GObject | null;
-  const isNear = ({ x, y }: Tap): boolean => Math.hypot(x - tap.x, y - tap.y) < NEAR;
+  const isNear = (each: Last): boolean => {
+    const far = Math.hypot(each.x - tap.x, each.y - tap.y);
+    return far < BESIDE || (far < NEAR && each.covers(tap));
+  };
   const last = taps.findLast(isNear);
   const { now } = timer;
   // where nobody hears it, as while a lesson still holds its button back, nothing was offered
@@ -72,13 +80,26 @@ export function tapped(listeners: () => void, tap?: Tap): void {
     return;
   }
   known = [meaningOf(part), ...known].slice(0, 4);
-  const own = { ...tap, offer: offerOf(part), time: now, answered: now, touched: now, drummed: 0 };
+  const own = {
+    ...tap,
+    offer: offerOf(part),
+    covers: areaOf(part),
+    time: now,
+    answered: now,
+    touched: now,
+    drummed: 0,
+  };
   taps = [...taps.filter((each) => !isNear(each) && now - each.touched <= DRUM), own];
   changed = now;
   // somebody may have tapped there again meanwhile, and was kept waiting
   press(listeners, () => changes(taps.findLast(isNear)));
 }
 
+function areaOf(part: GObject): (tap: Tap) => boolean {
+  const from = part.localToGlobal();
+  const to = part.localToGlobal(part.width, part.height);
+  return ({ x, y }) => !(part instanceof GButton) || (x > from.x && x < to.x && y > from.y && y < to.y);
+}
 const isUnseen = (part: GObject): boolean => timer.now - seenSince(part) < GLANCE && !isFree(part) && !isChoice(part);
 function isStray(part: GObject, last: Last): boolean {
   const { now } = timer;
