@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ActivityType } from '#rules/activities/ActivityType';
+import { ItemType } from '#rules/items/ItemType';
 import { Deed } from '#rules/missions/Deed';
 import { MissionType } from '#rules/missions/MissionType';
 import { CHAPTERS, SHOWN_FROM } from '#rules/warships/chapterTasks';
@@ -95,4 +96,10 @@ test('a later goal brings no less than the one before it', () => {
     if (chests.some((chest, i) => chest < (chests[i - 1] ?? 0))) less.push(`chests ${id}`);
   }
   expect(less).toEqual([]);
+});
+
+test('the lesson about robots gives the egg that it speaks of', () => {
+  const lesson = rows.of('t_mission').find(({ guideId }) => guideId === 300080);
+  const gains = parts(lesson?.rewards).map(([gain]) => rows.of('t_item').find(({ id }) => id === gain));
+  expect(gains).toContainEqual(expect.objectContaining({ type: ItemType.Machine, subtype: 1 }));
 });
