@@ -123,7 +123,7 @@ const ROWS: Row[] = [
     ],
   },
   {
-    title: '共鸣石碑',
+    title: '共鸣晶碑',
     ground: { mood: 'night', actors: [FEATURES.stele], paint: sky('#0f0c38', '#4a3a98', 70) },
     heroes: [
       {
