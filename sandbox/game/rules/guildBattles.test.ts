@@ -6,7 +6,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { GuildPosition } from '#rules/guild/GuildPosition';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { fight } from '../fights/battle';
-import { allGuilds, guildOf } from '../people/guilds';
+import { allGuilds, enterGuild, guildOf, leaveGuild } from '../people/guilds';
 import { lineUpOf } from '../people/lineUps';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { addActivity } from './guild/life';
@@ -137,6 +137,31 @@ test('on Friday the guild has foes of its size; a won stronghold gives stars, th
   const [rewards] = player.call('RPC_GuildBattle_Proxy.async_getTreasureReward', 1);
   expect(Object.keys(rewards)).toHaveLength(1);
   expect(player.refusal('RPC_GuildBattle_Proxy.async_getTreasureReward', 2)).toBeGreaterThan(0);
+});
+
+test('two members who attack the same stronghold at once both win something', () => {
+  const mate = place.grown('mate', 60);
+  const guild = guildOf(player.session)!;
+  place.world.act(() => {
+    if (guildOf(mate.session)) leaveGuild(mate.session);
+    enterGuild(mate.session, guild);
+  });
+  moveTo(4, 12);
+  place.world.act(() => addActivity(player.session, 700));
+  moveTo(5, 11);
+  const rivals = () => player.session.shared(guildwar).wars[guild.id]!.rival.nodes;
+  const weakest = rivals().length;
+  place.world.act(() => Object.assign(rivals()[weakest - 1]!, { lost: 0 }));
+  const both = [player, mate];
+  for (const each of both) each.call('RPC_GuildBattle_Proxy.async_challenge', weakest, 3);
+  const gains = both.map((each) => {
+    const { failed, star, reward } = each.finish(1401, CMD_COMPLETE_GUILDBATTLE);
+    return [failed, star, Object.keys(reward).length > 0];
+  });
+  expect(gains).toEqual([
+    [false, 3, true],
+    [false, 0, true],
+  ]);
 });
 
 test('whoever has fought for a guild gets what was earned though the guild is disbanded', () => {

@@ -325,21 +325,22 @@ settle<SCompleteGuildBattle, { index: number; star: number }>(
   CopyType.GuildWar,
   CMD_COMPLETE_GUILDBATTLE,
   (session, fought) => {
-    const { index, star } = fought.goal;
+    const { index } = fought.goal;
     const guild = guildOf(session);
     const war = warOf(session);
     const own = fighterOf(session, war);
     const guildId = new Identity(1, 1, session.player.server, guild?.id ?? 0);
-    const done = { index, star, playerId: identityOf(session), guildId };
-    // others may have taken some of the stars meanwhile
-    const left = war ? RUIN - war.rival.nodes[index - 1]!.lost : 0;
-    if (!guild || !war || !own || !isFighting(session.now) || star > left) return record(SCompleteGuildBattle, done);
+    const done = { index, playerId: identityOf(session), guildId };
+    if (!guild || !war || !own || !isFighting(session.now)) return record(SCompleteGuildBattle, done);
+    // others may have taken some of the stars meanwhile: those that are left are won, or a ruin
+    const star = Math.min(fought.goal.star, RUIN - war.rival.nodes[index - 1]!.lost);
     note(war, true, own, index, star, fought.won, session.now);
     tellNode(session, guild, war, index);
     const rewards = fought.won ? readRewards(guildBattleStarTable.get(star ? 1 : 0)?.rewards) : [];
     earn(session, 'BagFull', rewards, true);
     return record(SCompleteGuildBattle, {
       ...done,
+      star,
       reward: Object.fromEntries(rewards.map(({ id, count }) => [id, count])),
     });
   },
