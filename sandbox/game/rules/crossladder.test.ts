@@ -56,6 +56,19 @@ test('a place that has changed hands is refused and costs nothing', () => {
   expect([info().challengeCount, anna.refusal('RPC_SkyLadder_Proxy.async_challenge', 1701, 1)]).toEqual([0, 1301]);
 });
 
+test('whoever has won a place keeps it though others were fighting for the same one', () => {
+  const players = [anna, place.grown('bert', 60), place.grown('cora', 60)];
+  const rankOf = (player: Caller) => player.call('RPC_SkyLadder_Proxy.async_getSkyLadderInfo')[0].rank;
+  const { rank } = info().players.find(({ name }) => name)!;
+  for (const player of players) {
+    rankOf(player);
+    player.call('RPC_SkyLadder_Proxy.async_challenge', LADDER, rank);
+  }
+  const told = players.map((player) => player.finish(LADDER, CMD_COMPLETE_SKYLADDER).enemyRank);
+  expect(new Set(told).size).toBe(3);
+  expect(players.map(rankOf)).toEqual(told);
+});
+
 test('five challenges a day, then bought ones; each of the strongest is worshipped once', () => {
   for (let i = 0; i < 5; i++) anna.call('RPC_SkyLadder_Proxy.async_oneKeychallenge');
   expect(anna.refusal('RPC_SkyLadder_Proxy.async_oneKeychallenge')).toBe(1008);

@@ -116,6 +116,13 @@ function climb(session: Session, rank: number, climber = session.player.id): voi
   own.best = Math.min(own.best || rank, rank);
 }
 
+/** The place that a win brings against somebody who has lost his own meanwhile: the next one that no player holds. */
+function placeBelow(session: Session, rank: number): number {
+  const isPlayed = (place: number): boolean => !!session.world.players.get(holderOf(session, place));
+  const free = Array.from({ length: PLACES }, (_, i) => i + 1).filter((place) => !isPlayed(place));
+  return free.find((place) => place >= rank) ?? free.at(-1)!;
+}
+
 const mirrored = ({ type, proxy, server, id }: Identity): Identity =>
   new Identity(type === EntityKind.Player ? EntityKind.Mirror : type, proxy, server, id);
 function rivalAt(session: Session, rank: number): SRivalPlayerInfo {
@@ -186,7 +193,7 @@ settle(CopyType.SkyLadder, CMD_COMPLETE_SKYLADDER, (session, { goal, won, videoI
   const { entityId, name, dressShows, level } = personAt(session, goal.holder).card;
   const myRank = rankOf(session);
   // a rival who has changed place since then is beaten at his present one
-  const enemyRank = rankOf(session, goal.holder) || goal.rank;
+  const enemyRank = rankOf(session, goal.holder) || placeBelow(session, goal.rank);
   if (won) climb(session, enemyRank);
   reward(session, won, true);
   noteVideo(session.world, videoId, { value: { 1: myRank, 2: enemyRank } });
