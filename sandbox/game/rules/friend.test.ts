@@ -62,6 +62,14 @@ test('private words reach an absent player later, and nobody who is blocked', ()
   expect(anna.refusal('RPC_Friend_Proxy.async_oper', 1, id(bela))).toBe(1405);
 });
 
+test('whoever has blocked somebody since he asked him is not his friend', () => {
+  const cora = place.join('cora');
+  cora.call('RPC_Friend_Proxy.async_oper', 1, id(anna));
+  cora.call('RPC_Friend_Proxy.async_oper', 5, id(anna));
+  expect(anna.refusal('RPC_Friend_Proxy.async_oper', 2, id(cora))).toBe(1405);
+  expect(friendsOf(cora)).toEqual([]);
+});
+
 test('who gives up a friend forgets what they said; the other one does not', () => {
   const privateLines = (caller: Caller): number => {
     place.current(CMD_RECV_CHAT_MSG, caller.session);

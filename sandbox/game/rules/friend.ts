@@ -101,6 +101,8 @@ export const partedAt = (by: Session, id: number): number => of(by).parted?.[id]
 export const areFriends = (one: Session, other: Session): boolean => of(one).friends.includes(idOf(other));
 
 function befriend(one: Session, other: Session): void {
+  // whoever has asked may have blocked the other one since
+  if (isBlocked(one, other) || isBlocked(other, one)) throw new Refusal('InBlackList');
   if (of(one).friends.length >= mostFriends()) throw new Refusal('FriendFull');
   if (of(other).friends.length >= mostFriends()) throw new Refusal('OtherFriendFull');
   for (const [session, friend] of [
