@@ -71,11 +71,15 @@ export class ChatCache extends CacheBase {
    */
   private file(message: SChatMsg): boolean {
     if (!contain(() => parseContent(message)) || isForeign(message)) return false;
-    const { channel } = message;
+    const { channel, fromPlayer } = message;
     const list = this.getChannelMsg(channel);
     list.push(message);
     this.messages.set(channel, list);
-    if (channel === ChatChannel.Private) this.pushChatFriendList(message.fromPlayer);
+    if (channel === ChatChannel.Private) {
+      this.pushChatFriendList(fromPlayer);
+      // he may have another name or face by now; own messages carry none
+      if (fromPlayer.name) this.partners[this.getIndexInChatFriendList(fromPlayer.entityId)] = fromPlayer;
+    }
     return true;
   }
   /** Takes over the last messages, which the server sends at each login, in place of the old ones. */

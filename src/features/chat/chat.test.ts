@@ -149,6 +149,16 @@ test('a login brings the last lines of every partner, and a new one takes the pl
   expect(kept()).toEqual([29, 31]);
 });
 
+test('a partner who has taken another name has it above the talk from his next line on', () => {
+  const chat = new ChatCache();
+  const names = ['晨灯', '夜灯', ''].map((name) => {
+    const fromPlayer = record(SMiniPlayer, { name, entityId: new Identity(1, 1, 1, 8) });
+    chat.addMsg(record(SChatRecord, { channel: ChatChannel.Private, content: '早', fromPlayer }));
+    return chat.getChatFriendList().map((partner) => partner.name);
+  });
+  expect(names).toEqual([['晨灯'], ['夜灯'], ['夜灯']]);
+});
+
 test('a message of another platform is not kept, and its markup stays text wherever it is shown', () => {
   Object.assign(Cache, { role: { entityId: new Identity(1, 1, 1, 7) } });
   const chat = new ChatCache();
