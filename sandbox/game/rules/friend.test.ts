@@ -2,11 +2,18 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { provinceTable } from '#core/tables/t_province';
 import { Identity } from '#net/Identity';
 import { CMD_LASTEST_CHAT_RECORDS, CMD_RECV_CHAT_MSG } from '#protocol/chat';
-import { CMD_FRIEND_INTIMACY_GIFTS, CMD_FRIEND_LIST, CMD_FRIEND_REQUEST_UPDATE } from '#protocol/friend';
+import {
+  CMD_FRIEND_INTIMACY_GIFTS,
+  CMD_FRIEND_LIST,
+  CMD_FRIEND_REQUEST_UPDATE,
+  CMD_FRIEND_UPDATE,
+} from '#protocol/friend';
 import { SPlayerFeedbackBaseInfo } from '#protocol/game';
+import { CMD_GUILD_UPDATE_LEADER } from '#protocol/guild';
 import { ChatChannel } from '#rules/chat/ChatUtils';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
+import { enterGuild, found } from '../people/guilds';
 import { neighboursOf } from '../people/neighbours';
 import { identityOf } from '../people/player';
 import { FOREIGN } from '../people/strangers';
@@ -202,4 +209,14 @@ test('a private talk ends after a month without a word: else nobody would have r
   const own = records.filter(({ channel }) => channel === ChatChannel.Private);
   expect(own.map(({ content }) => content)).toEqual(['早', '还在吗', '晚安']);
   expect(own.every(({ toPlayer }) => toPlayer.name === 'fritz')).toBe(true);
+});
+
+test('friends and members of his guild hear of the new name of a president', () => {
+  const [emil, fritz] = [place.join('emil'), place.join('fritz')];
+  place.world.act(() => enterGuild(emil.session, found(fritz.session, '灯塔')));
+  emil.call('RPC_Friend_Proxy.async_oper', 1, id(fritz));
+  fritz.call('RPC_Friend_Proxy.async_oper', 2, id(emil));
+  fritz.call('RPC_Game_Proxy.async_rename', 0, '夜灯', 1);
+  const heard = [emil.last(CMD_FRIEND_UPDATE)?.miniPlayer.name, emil.last(CMD_GUILD_UPDATE_LEADER)?.data3];
+  expect(heard).toEqual(['夜灯', '夜灯']);
 });

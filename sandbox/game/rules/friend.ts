@@ -74,6 +74,11 @@ const friendRecord = (other: Session, friendType: Relation): SFriend =>
 const tellRelation = (to: Session, other: Session, relation: Relation): void =>
   to.push(CMD_FRIEND_UPDATE, friendRecord(other, relation));
 
+/** Friends see a new name at once. */
+export function tellFriends(session: Session): void {
+  for (const id of of(session).friends) tellRelation(session.world.session(id), session, Relation.Friend);
+}
+
 function giftsRecord(session: Session): SFriendIntimacyGifts {
   const { world } = session;
   const { sent, taken } = today(session);

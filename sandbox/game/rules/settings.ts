@@ -1,6 +1,7 @@
 import { ConstConfig } from '#core/config/ConstConfig';
 import { record } from '#net/records';
 import { SPlayerFeedbackData, SSingleFeedbackData, SSingleFeedbackDataVec } from '#protocol/game';
+import { CMD_GUILD_UPDATE_LEADER, SGuildUpdateData } from '#protocol/guild';
 import { CMD_PLAYER_RENAME_INFO, SRename } from '#protocol/player';
 import { Deed } from '#rules/missions/Deed';
 import { FeedbackStatus, MOST_STARS } from '#rules/player/FeedbackStatus';
@@ -9,8 +10,10 @@ import { LONGEST } from '#rules/player/messages';
 import { type Family, Refusal } from '../family';
 import { give, pay } from '../goods/bag';
 import { checkName } from '../people/checkName';
+import { guildOf, presidentOf, tellGuild } from '../people/guilds';
 import { player } from '../people/player';
 import type { Session } from '../Session';
+import { tellFriends } from './friend';
 
 /** Gift codes and what they bring. */
 const CODES = new Map([
@@ -54,6 +57,14 @@ export const settings: Family<State> = {
       Object.assign(session.player, { name, sex });
       session.push(CMD_PLAYER_RENAME_INFO, record(SRename, { initName: true, renameCount: state.renames }));
       session.report(Deed.Naming, 0);
+      tellFriends(session);
+      const guild = guildOf(session);
+      if (guild && presidentOf(session.world, guild) === session)
+        tellGuild(
+          session,
+          CMD_GUILD_UPDATE_LEADER,
+          record(SGuildUpdateData, { data1: session.player.id, data3: name }),
+        );
     },
     'RPC_Game_Proxy.async_getActivationCodeReward': (session, text) => {
       const code = text.toUpperCase();
