@@ -153,7 +153,7 @@ function open(session: Session, id: number): { guild: Guild; row: GuildCopyRow; 
   if (isSettling(session.now)) throw new Refusal('Settling');
   const boss = lifeOf(session, guild).bosses[id]!;
   if (boss.blood <= 0) throw new Refusal('BossAsleep');
-  if (isTaken(session, boss)) throw new Refusal('InFight');
+  if (isTaken(session, boss)) throw new Refusal('InFight', `${session.world.session(boss.by).player.name}的挑战`);
   return { guild, row, boss };
 }
 const isTaken = (session: Session, { by, until }: Boss): boolean => until > session.now && by !== session.player.id;
