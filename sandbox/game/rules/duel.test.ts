@@ -7,6 +7,7 @@ import {
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { identityOf } from '../people/player';
 import { growTo } from '../stages';
+import { DAY } from '../time/calendar';
 
 let place: TestWorld;
 let anna: Caller;
@@ -35,6 +36,13 @@ test('two players who agree see the same fight, once', () => {
   });
   expect(results[0]!.failed).toBe(!results[1]!.failed);
   expect(results[0]!.videoId).toBe(results[1]!.videoId);
+});
+test('whoever has left before an agreed duel began is not called to it the next day', () => {
+  anna.call('RPC_CompareNotes_Proxy.async_requestCompareNotes', id(bela));
+  bela.call('RPC_CompareNotes_Proxy.async_respondCompareNotes', id(anna));
+  const soon = place.current(START, anna.session)?.oppositePlayer.name;
+  place.conditions.clockAhead += DAY;
+  expect([soon, place.current(START, anna.session)]).toEqual(['bela', null]);
 });
 test('whoever does not want to be asked is fought at once', () => {
   expect(bela.call('RPC_CompareNotes_Proxy.async_requestCompareNotes', id(anna))).toEqual([true]);

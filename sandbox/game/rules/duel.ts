@@ -25,8 +25,8 @@ interface State {
   isAsked: boolean;
   /** Sign of who waits for an answer, and since when. */
   invitation?: { from: string; time: number };
-  /** A duel that was agreed on and not fought yet. */
-  meeting?: { room: string; side: number; other: string };
+  /** A duel that was agreed on and not fought yet, and when. */
+  meeting?: { room: string; side: number; other: string; time: number };
 }
 interface Room {
   film: Film;
@@ -58,7 +58,9 @@ const invitationOf = (session: Session): SPlayerCompareNotesVerifyRequest | null
 };
 const meetingOf = (session: Session): SPlayerCompareNotesVerifyRespond | null => {
   const { meeting } = session.of(duel);
-  const other = meeting && playedOf(session.world, Identity.parse(meeting.other));
+  // whoever has closed the page before it began isn't called to it the next day
+  if (!meeting || session.now - meeting.time >= INVITATION) return null;
+  const other = playedOf(session.world, Identity.parse(meeting.other));
   if (!other) return null;
   const { room, side } = meeting;
   const values = { is_accept: true, oppositePlayer: miniOf(other), room, challengerType: side };
@@ -80,7 +82,7 @@ function meet(requester: Session, responder: Session): void {
   const room = `${identityOf(requester).sign}_${now}`;
   world.shared(duel, EVERYWHERE).rooms[room] = { film: battle.film, videoId: keepVideo(world, battle), awaits: 2 };
   for (const [side, each, other] of [[1, requester, responder] as const, [2, responder, requester] as const]) {
-    each.of(duel).meeting = { room, side, other: identityOf(other).sign };
+    each.of(duel).meeting = { room, side, other: identityOf(other).sign, time: now };
     each.push(CMD_PLAYER_COMPARENOTES_VERIFY_RESPOND, meetingOf(each));
   }
 }
