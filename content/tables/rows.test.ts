@@ -117,6 +117,13 @@ test('the campaign asks for more from checkpoint to checkpoint, and brings more'
     expect(steps).toEqual(steps.toSorted((a, b) => a - b));
 });
 
+test('each chapter ends with a few words of the crew', () => {
+  const told = rows.of('t_checkpoint_plot').filter(({ kind }) => kind === 2);
+  const ends = rows.of('t_checkpoint').filter(({ checkpoint }) => checkpoint === 10);
+  const silent = ends.filter(({ plotId }) => !told.some(({ id }) => id === plotId));
+  expect(silent.map(({ name }) => name)).toEqual([]);
+});
+
 /** Conditions that ask for a place on a way, and the table of that way: no condition may lie beyond its end. */
 const WAYS: Record<string, [way: string, step: string]> = {
   3: ['t_checkpoint', 'id'],
