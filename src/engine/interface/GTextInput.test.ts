@@ -5,6 +5,7 @@ test.each([
   ['长长长长长', 3, '', '长长长'],
   // an emoji has two units, by which servers count
   ['😀😀😀', 5, '', '😀😀'],
+  ['一家👨‍👩‍👧', 7, '', '一家'],
   ['1a2b3', 2, '0-9', '12'],
 ])('of what is typed, "%s", a field for %i takes what fits', (typed, maxLength, restrict, taken) => {
   const input = new GTextInput();

@@ -1,5 +1,5 @@
 import { stage } from '../stage/Stage';
-import type { TextLayout } from '../stage/textLayout';
+import { signsOf, type TextLayout } from '../stage/textLayout';
 import { GTextField } from './GTextField';
 
 /** The code of a key that an input method takes: Enter may only end the word that is being composed. */
@@ -69,7 +69,8 @@ export class GTextInput extends GTextField {
     const room = this.maxLength || Infinity;
     let taken = '';
     // an emoji counts as two, as everywhere, and isn't cut in half
-    for (const sign of typed) if ((allowed?.test(sign) ?? true) && taken.length + sign.length <= room) taken += sign;
+    for (const sign of allowed ? typed : signsOf(typed))
+      if ((allowed?.test(sign) ?? true) && taken.length + sign.length <= room) taken += sign;
     this.text = taken;
     this.event('input');
     return this.text;

@@ -61,7 +61,7 @@ export class GlyphFace {
       if (!signs.has(char)) continue;
       const [x, y, width, height] = [u * page.width, v * page.height, uWidth * page.width, vHeight * page.height];
       page.context.clearRect(x, y, width, height);
-      this.paint(char, page, x, y);
+      this.paint(char, page, x, y, width, height);
       page.touch(x, y, width, height);
     }
   }
@@ -74,7 +74,7 @@ export class GlyphFace {
     const width = Math.ceil(advance * size * 1.12) + 2 * margin;
     const height = Math.ceil(size * 1.3) + 2 * margin;
     const { page, x, y } = this.room(char, width, height);
-    this.paint(char, page, x, y);
+    this.paint(char, page, x, y, width, height);
     return {
       page,
       u: x / page.width,
@@ -89,10 +89,16 @@ export class GlyphFace {
     };
   }
 
-  private paint(char: string, { context }: GlyphPage, x: number, y: number): void {
+  /** Signs of system fonts may be of any size: they are squeezed, and leave those beside them on the page alone. */
+  private paint(char: string, { context }: GlyphPage, x: number, y: number, width: number, height: number): void {
     const { font, size, outline, gradient } = this.look;
     const margin = marginOf(outline);
     const scale = size / EM;
+    const room = (width - 2 * margin) / scale;
+    context.save();
+    context.beginPath();
+    context.rect(x, y, width, height);
+    context.clip();
     context.setTransform(scale, 0, 0, scale, x + margin, y + margin + size * 1.02);
     // titles take their numbers from `num`; names may contain characters that decorative fonts lack
     context.font = `${EM}px ${font}, num, ruizi`;
@@ -105,9 +111,9 @@ export class GlyphFace {
     }
     if (outline) {
       context.lineWidth = (2 * outline) / scale;
-      context.strokeText(char, 0, 0);
+      context.strokeText(char, 0, 0, room);
     }
-    context.fillText(char, 0, 0);
-    context.resetTransform();
+    context.fillText(char, 0, 0, room);
+    context.restore();
   }
 }

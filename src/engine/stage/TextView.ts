@@ -3,7 +3,7 @@ import { GlyphMesh } from './GlyphMesh';
 import type { GlyphPage } from './GlyphPage';
 import { Glyphs } from './Glyphs';
 import { stage } from './Stage';
-import type { TextLayout, TextStyle } from './textLayout';
+import { signsOf, type TextLayout, type TextStyle } from './textLayout';
 
 const SHADOW = '#000000';
 /** Parts that are enlarged by more hold no small texts. */
@@ -68,7 +68,7 @@ export class TextView extends Container<GlyphMesh> {
     let baseline = layout.lineHeight / 2 + size * 0.37 + shift;
     for (const line of layout.lines) {
       let x = line.x;
-      for (const char of line.text) {
+      for (const char of signsOf(line.text)) {
         const glyph = face.get(char);
         if (char !== ' ') this.meshOf(glyph.page, first).add(x, baseline, glyph);
         x += glyph.advance * size + spacing;

@@ -38,6 +38,18 @@ export interface TextLayout {
   lineHeight: number;
 }
 
+/** What is drawn with the sign before it: accents, colours of emojis, joiners with the emoji behind them. */
+const ADDED = String.raw`(?:\u200d\p{ExtPict}|[\p{M}\p{Cf}\p{EMod}])*`;
+/** One sign for a reader; a flag is written with two letters. */
+const SIGN = String.raw`(?:\p{RI}{2}|[^])${ADDED}`;
+const SIGNS = new RegExp(SIGN, 'gu');
+/** Most texts consist of signs that are one character each. */
+const SIMPLE = /^[\0-\u02ff\u2010-\u2027\u3000-\u3029\u3040-\ud7ff\uff00-\uffef]*$/;
+
+/** A text by what readers take for single signs. */
+export const signsOf = (text: string): ArrayLike<string> & Iterable<string> =>
+  SIMPLE.test(text) ? text : (text.match(SIGNS) ?? []);
+
 const widthIn = (metrics: FontMetrics, code: number): number =>
   code < 127 ? (metrics.ascii[code - 32] ?? 0.55) : (metrics.other?.[code] ?? metrics.cjk);
 
@@ -50,22 +62,18 @@ export function getTextWidth(
 ): number {
   const metrics = fonts[font] ?? fonts.ruizi!;
   let width = 0;
-  for (let at = 0; at < text.length; at++) {
-    const code = text.codePointAt(at)!;
-    // characters beyond the first plane take two units
-    if (code > 0xffff) at++;
-    width += widthIn(metrics, code) * size + spacing;
-  }
+  const signs = signsOf(text);
+  for (let at = 0; at < signs.length; at++) width += widthIn(metrics, signs[at]!.codePointAt(0)!) * size + spacing;
   return width;
 }
 
 /** A latin word or number, or one other sign with the closing punctuation behind it. */
-const PIECE = /[\x21-\x7e]+|[\s\S][，。、！？；：）】》”’]*/gu;
+const PIECE = new RegExp(String.raw`(?:[\x21-\x7e]${ADDED})+|${SIGN}[，。、！？；：）】》”’]*`, 'gu');
 
 /** Splits a text into pieces that stay together; a piece wider than a line is broken into characters. */
 export function splitPieces(text: string, style: TextStyle, maxWidth: number): string[] {
   const pieces = text.match(PIECE) ?? [];
-  return pieces.flatMap((piece) => (getTextWidth(piece, style) <= maxWidth ? [piece] : [...piece]));
+  return pieces.flatMap((piece) => (getTextWidth(piece, style) <= maxWidth ? [piece] : [...signsOf(piece)]));
 }
 
 /** Lines break between pieces. */
