@@ -204,6 +204,7 @@ test.each([
   ['a'.repeat(20), 'a'.repeat(20)],
   ['a'.repeat(21), `${'a'.repeat(20)}\na`],
   ['a'.repeat(45), 'a'.repeat(41)],
+  [`${'a'.repeat(19)}😀😀`, `${'a'.repeat(19)}\n😀😀`],
   [`${'a'.repeat(20)}\n${'a'.repeat(21)}`, `${'a'.repeat(20)}\n${'a'.repeat(20)}`],
 ])('what is typed has two lines at most: %j', (typed, left) => {
   Object.assign(Cache, { chat: new ChatCache(), role: {} });

@@ -130,7 +130,11 @@ export abstract class ChatPanelBase<Fields extends ChatPanelCommonUI = ChatPanel
     const line = oneLine(text);
     const at = text.indexOf('\n');
     const kept = fitting(line, this.curToSend, at < 0 ? TYPED : TYPED - 1);
-    const wrapped = (end: number): string => `${kept.slice(0, end)}\n${kept.slice(end)}`;
+    const wrapped = (end: number): string => {
+      // no emoji is cut in half
+      const first = kept.slice(0, end).replace(/[\uD800-\uDBFF]$/, '');
+      return `${first}\n${kept.slice(first.length)}`;
+    };
     if (kept !== line) this.input.text = at < 0 ? kept : wrapped(at);
     else if (at < 0 && line.length > LINE) this.input.text = wrapped(LINE);
   }
