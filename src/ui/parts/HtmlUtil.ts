@@ -21,6 +21,10 @@ export class HtmlUtil {
   static toHtml(text: string): string {
     return ESCAPES.reduce((escaped, [sign, entity]) => escaped.replace(sign, entity), text);
   }
+  /** A text that a player typed: only in those of the game `\n` breaks a line. */
+  static typed(text: string): string {
+    return HtmlUtil.toHtml(text).replace(/\\/g, '&bsol;');
+  }
   static color(content: string | number, color: string): string {
     return `<font color='${inAttribute(color)}'>${content}</font>`;
   }

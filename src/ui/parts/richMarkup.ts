@@ -16,6 +16,7 @@ const ENTITIES: [RegExp, string][] = [
   [/&quot;/g, '"'],
   [/&apos;/g, "'"],
   [/&nbsp;/g, ' '],
+  [/&bsol;/g, '\\'],
   // last, so that the results of the others aren't decoded again
   [/&amp;/g, '&'],
 ];

@@ -28,7 +28,12 @@ const links = (markup: string): (string | undefined)[] =>
   readMarkup(markup).flatMap((run) => (run.kind === 'text' && run.href ? [run.href] : []));
 
 test('what players type stays text; only their entries become links', () => {
-  for (const typed of ['<ITEM>301</ITEM>', "<span href='EVENT=WelcomePeopleOfNew'>x</span>", '<img src="a"/>'])
+  for (const typed of [
+    '<ITEM>301</ITEM>',
+    "<span href='EVENT=WelcomePeopleOfNew'>x</span>",
+    '<img src="a"/>',
+    'C:\\new\\r\\n',
+  ])
     expect(
       readMarkup(said(typed))
         .map((run) => run.kind === 'text' && run.text)

@@ -30,7 +30,7 @@ export interface ChatExtend {
   value?: unknown;
 }
 
-const { addColor, addLink, toHtml } = HtmlUtil;
+const { addColor, addLink, toHtml, typed } = HtmlUtil;
 /** Digits of a message that stay readable, so that nobody can pass on phone numbers. */
 const DIGITS = 4;
 const MANY = '、';
@@ -254,7 +254,7 @@ export function parseContent(message: SChatMsg): void {
   const isTyped = !!fromPlayer.entityId.id;
   const isWhole = !isTyped || isLine(message.content, extend);
   const content = isTyped ? typedLine(message, isWhole) : message.content;
-  const toMarkup = isTyped ? toHtml : checkTagList;
+  const toMarkup = isTyped ? typed : checkTagList;
   let at = 0;
   let shown = '';
   for (const { start, str, type, value } of placed(content, isWhole ? readExtend(extend) : [])) {
