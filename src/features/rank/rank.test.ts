@@ -15,7 +15,7 @@ import { FuiUtil } from '#ui/packages/FuiUtil';
 import { openWidgets } from '../../../test/openWidgets';
 import './screens';
 import type { RankTypeItem } from './views/RankModule';
-import { ArenaRankView } from './views/rankWindows';
+import { ArenaRankView, type GuildRankItem } from './views/rankWindows';
 
 beforeAll(async () => {
   await openWidgets();
@@ -44,4 +44,11 @@ test.each([
   const card = FuiUtil.createComponent(PackNameEnum.Rank, 'RankTypeItem') as RankTypeItem;
   card.setData({ type: 8, record: record(TToplist, { entityId: 7, property1: '云海', value }) });
   expect([card.view.txt_name.text, card.view.txt_value.text]).toEqual(['云海', shown]);
+});
+
+test('the longest name of a president leaves the level of the guild free', () => {
+  const row = FuiUtil.createComponent(PackNameEnum.Rank, 'GuildRankItem') as GuildRankItem;
+  row.setData(record(TToplist, { rank: 1, property1: '联'.repeat(6), property2: '龘'.repeat(7), value: 20 }));
+  const { txt_leader, txt_level } = row.view;
+  expect(txt_leader.localToGlobal(txt_leader.width, 0).x).toBeLessThan(txt_level.localToGlobal(0, 0).x);
 });
