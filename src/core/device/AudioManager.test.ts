@@ -38,11 +38,16 @@ beforeAll(() => {
   }
   class Context {
     state = 'running';
+    private woken: (() => void)[] = [];
     constructor() {
       context = this;
     }
+    addEventListener = (_: string, listener: () => void): unknown => this.woken.push(listener);
     decodeAudioData = (name: string): Sound => ({ name, sampleRate: 10, getChannelData: () => WAVE });
-    resume = async (): Promise<void> => void (this.state = 'running');
+    resume = async (): Promise<void> => {
+      this.state = 'running';
+      for (const listener of this.woken.splice(0)) listener();
+    };
   }
   vi.stubGlobal('AudioContext', Context);
   vi.stubGlobal('DynamicsCompressorNode', Node);
@@ -81,6 +86,47 @@ test.each(['suspended', 'interrupted'])('a phone whose sounds are %s plays them 
   // browsers allow nothing while the finger is still on the screen
   touched.get('touchend')!();
   expect(context.state).toBe('running');
+});
+
+test('sounds that a slow line holds back are heard once, or not at all when they come much too late', async () => {
+  const clock = vi.spyOn(performance, 'now');
+  const { fetch } = globalThis;
+  for (const [delay, heard] of [
+    [900, ['blow900.mp3']],
+    [5000, []],
+  ] as const) {
+    sounding.length = 0;
+    let arrive = (): void => {};
+    const line = new Promise<void>((done) => {
+      arrive = done;
+    });
+    vi.stubGlobal('fetch', (url: string) => line.then(() => fetch(url)));
+    for (const now of [0, 100, 200]) {
+      clock.mockReturnValue(delay * 10 + now);
+      AudioManager.playVoice(`blow${delay}`);
+    }
+    clock.mockReturnValue(delay * 11);
+    arrive();
+    await loaded();
+    expect(sounding).toEqual(heard);
+  }
+  vi.stubGlobal('fetch', fetch);
+  clock.mockRestore();
+});
+
+test('what was played during a call is not heard all at once after it', async () => {
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(1e6);
+  vi.stubGlobal('navigator', { userActivation: { isActive: true } });
+  sounding.length = 0;
+  context.state = 'interrupted';
+  for (const name of ['shot', 'blade', 'claw']) AudioManager.playVoice(name);
+  await loaded();
+  clock.mockReturnValue(1e6 + 5000);
+  AudioManager.playUISound('touch');
+  touched.get('touchend')!();
+  await loaded();
+  expect(sounding).toEqual(['touch.mp3']);
+  clock.mockRestore();
 });
 
 test('the next music takes the place of the last, and none is loaded while it is switched off', async () => {

@@ -2,6 +2,8 @@ import { loader } from './Loader';
 
 /** The same sound within so many milliseconds is played once. */
 const ONCE = 60;
+/** Milliseconds after which a sound no longer belongs to what is seen. */
+const LATE = 1000;
 /** Seconds in which a piece of music fades away: cut off, it would click. */
 const FADE = 0.4;
 
@@ -37,14 +39,19 @@ export class SoundManager {
     if (!context || SoundManager.silentSounds) return;
     // the press that lets a phone sound is heard, too: it wakes the context a moment later
     if (context.state !== 'running' && !navigator.userActivation?.isActive) return;
-    const now = performance.now();
-    if (now - (SoundManager.begun.get(url) ?? -ONCE) < ONCE) return;
-    SoundManager.begun.set(url, now);
+    const asked = performance.now();
     const together = SoundManager.playing.get(url) ?? new Set();
     SoundManager.playing.set(url, together);
-    void SoundManager.load(context, url).then((buffer) => {
+    const awake =
+      context.state === 'running' ||
+      new Promise((woken) => context.addEventListener('statechange', woken, { once: true }));
+    void Promise.all([SoundManager.load(context, url), awake]).then(([buffer]) => {
       // it may have been stopped while it was loading
       if (!buffer || SoundManager.playing.get(url) !== together) return;
+      // all that a slow line or a call has held back would sound at once
+      const now = performance.now();
+      if (now - asked > LATE || now - (SoundManager.begun.get(url) ?? -ONCE) < ONCE) return;
+      SoundManager.begun.set(url, now);
       const source = new AudioBufferSourceNode(context, { buffer });
       const volume = new GainNode(context, { gain: SoundManager.soundLevel });
       source.connect(volume).connect(SoundManager.exit ?? context.destination);
