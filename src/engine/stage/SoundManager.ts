@@ -4,6 +4,8 @@ import { loader } from './Loader';
 const ONCE = 60;
 /** Milliseconds after which a sound no longer belongs to what is seen. */
 const LATE = 1000;
+/** The compressor makes all sounds louder by four decibels. This takes them back, and leaves room for the music. */
+const LOWERED = 0.63;
 /** Seconds in which a piece of music fades away: cut off, it would click. */
 const FADE = 0.4;
 
@@ -130,7 +132,7 @@ export class SoundManager {
       attack: 0.002,
       release: 0.15,
     });
-    limiter.connect(context.destination);
+    limiter.connect(new GainNode(context, { gain: LOWERED })).connect(context.destination);
     SoundManager.exit = limiter;
     // phones also interrupt it, such as for a call
     const wake = (): void => void context.resume().catch(() => {});
