@@ -106,7 +106,7 @@ export const SOUNDS: Record<string, Sound> = {
   },
   // blows and shots
   hit_blade: { voices: [hiss(9000, 1800, 0.14, 0.8), ...ring(2100, 0.22, 0.22), thump(190, 0.13, 0.7)], gain: 0.8 },
-  hit_heavy: { voices: [thump(120, 0.36, 1), hiss(3200, 300, 0.24, 0.8), ...ring(420, 0.25, 0.16)], gain: 0.95 },
+  hit_heavy: { voices: [thump(120, 0.36, 0.8), hiss(5200, 500, 0.24, 1.5), ...ring(520, 0.25, 0.36)], gain: 0.95 },
   hit_energy: {
     voices: [
       { wave: 'saw', f: [1500, 140], t: [0, 0.17], gain: 0.5, low: [7000, 900], decay: 4 },
@@ -287,14 +287,14 @@ export const SOUNDS: Record<string, Sound> = {
         f: [90, 150],
         t: [0, 0.6],
         gain: 0.6,
-        low: [700, 2200],
+        low: [1800, 4500],
         drive: 1,
         wobble: [0.06, 31],
         attack: 0.05,
         decay: 2,
       },
-      thump(90, 0.5, 0.8),
-      hiss(1800, 600, 0.5, 0.4),
+      thump(90, 0.5, 0.4),
+      hiss(3600, 1200, 0.5, 0.9),
     ],
     room: 0.2,
     gain: 0.8,
@@ -315,8 +315,8 @@ export const SOUNDS: Record<string, Sound> = {
         const at = beat * 0.31 + late + (beat % 2) * 0.012;
         const pan = (i - 2) * 0.35;
         return [
-          { ...thump(105 + i * 14 - (beat % 2) * 12, 0.1, 0.5, at), pan },
-          { ...hiss(2600 + i * 300, 700, 0.07, 0.4, at + 0.008), pan },
+          { ...thump(105 + i * 14 - (beat % 2) * 12, 0.1, 0.25, at), pan },
+          { ...hiss(3200 + i * 300, 900, 0.07, 0.8, at + 0.008), pan },
           ...(i === beat ? ring(2300 + i * 260, 0.09, 0.04, at + 0.03) : []),
         ];
       }),
