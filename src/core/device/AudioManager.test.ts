@@ -9,6 +9,8 @@ interface Sound {
 }
 /** What each file holds: silence, half a second of sound, and silence. */
 const WAVE = new Float32Array([0, 0.001, 0.2, 0, -0.1, 0.3, -0.2, 0.001]);
+/** The sound card's time in seconds. */
+const NOW = 3;
 /** The names of all files that sound now. */
 const sounding: string[] = [];
 /** The part that the last sound repeats, in seconds. */
@@ -34,10 +36,14 @@ beforeAll(() => {
       repeated = [this.options.loopStart, this.options.loopEnd];
       sounding.push(this.options.buffer.name);
     };
-    stop = (): unknown => sounding.splice(sounding.indexOf(this.options.buffer.name), 1);
+    stop = (time = 0): void => {
+      if (time <= NOW) throw new Error('cut off at once, it clicks');
+      sounding.splice(sounding.indexOf(this.options.buffer.name), 1);
+    };
   }
   class Context {
     state = 'running';
+    currentTime = NOW;
     private woken: (() => void)[] = [];
     constructor() {
       context = this;

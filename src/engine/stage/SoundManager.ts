@@ -6,8 +6,8 @@ const ONCE = 60;
 const LATE = 1000;
 /** The compressor makes all sounds louder by four decibels. This takes them back, and leaves room for the music. */
 const LOWERED = 0.63;
-/** Seconds in which a piece of music fades away: cut off, it would click. */
-const FADE = 0.4;
+/** Seconds in which a piece of music fades away, and any other sound: cut off, they would click. */
+const [FADE, BREAK] = [0.4, 0.04];
 
 /** Whatever is softer belongs to the silence around a piece. */
 const SILENT = 0.01;
@@ -26,7 +26,8 @@ export class SoundManager {
   private static exit?: AudioNode;
   private static readonly begun = new Map<string, number>();
   private static readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
-  private static readonly playing = new Map<string, Set<AudioBufferSourceNode>>();
+  /** What stops the sounds of an address. */
+  private static readonly playing = new Map<string, Set<() => void>>();
   private static music?: Music;
   private static musicLevel = 0.6;
   private static soundLevel = 1;
@@ -57,13 +58,14 @@ export class SoundManager {
       const source = new AudioBufferSourceNode(context, { buffer });
       const volume = new GainNode(context, { gain: SoundManager.soundLevel });
       source.connect(volume).connect(SoundManager.exit ?? context.destination);
-      together.add(source);
-      source.onended = () => together.delete(source);
+      const stop = (): void => fadeAway(source, volume, BREAK);
+      together.add(stop);
+      source.onended = () => together.delete(stop);
       source.start();
     });
   }
   static stopSound(url: string): void {
-    for (const source of SoundManager.playing.get(url) ?? []) source.stop();
+    for (const stop of SoundManager.playing.get(url) ?? []) stop();
     SoundManager.playing.delete(url);
   }
   static stopAllSounds(): void {
@@ -91,10 +93,7 @@ export class SoundManager {
   static stopMusic(): void {
     const { source, volume } = SoundManager.music ?? {};
     SoundManager.music = undefined;
-    if (!source || !volume) return;
-    const now = source.context.currentTime;
-    volume.gain.setTargetAtTime(0, now, FADE / 4);
-    source.stop(now + FADE);
+    if (source && volume) fadeAway(source, volume, FADE);
   }
 
   static get musicVolume(): number {
@@ -163,6 +162,12 @@ export class SoundManager {
       return null;
     }
   }
+}
+
+function fadeAway(source: AudioBufferSourceNode, volume: GainNode, seconds: number): void {
+  const now = source.context.currentTime;
+  volume.gain.setTargetAtTime(0, now, seconds / 4);
+  source.stop(now + seconds);
 }
 
 /** Compressed files begin and end with silence: repeated as a whole, music would halt for a moment each time. */
