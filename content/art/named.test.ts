@@ -1,6 +1,7 @@
 /** Every picture, figure, effect and sound that a table names is there. */
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import sharp from 'sharp';
 import { expect, test } from 'vitest';
 import { PlatformUtils } from '#core/run/PlatformUtils';
 import { filesIn } from '../../tools/files';
@@ -113,4 +114,20 @@ test('the next chapter looks different, or the game would not offer it', () => {
   const looks = [...chapters.values()].map((id) => SCENES[id]!);
   expect(new Set(chapters.values()).size).toBe(chapters.size);
   expect(looks.filter(({ ground }, i) => ground === looks[i + 1]?.ground)).toEqual([]);
+});
+
+test('pictures named .jpg have no transparent places, since nothing is drawn behind those that fill the page', async () => {
+  const addresses = [...Object.keys(copies), ...filesIn(files)].filter((each) => /^module\/.*\.jpg$/.test(each));
+  const clear = await Promise.all(
+    addresses.map(async (address) => {
+      const made = copies[address] ?? address;
+      return typeof made === 'string' && (await sharp(join(files, made)).metadata()).hasAlpha ? address : '';
+    }),
+  );
+  expect(clear.filter(Boolean).sort()).toEqual([
+    // these are shown in cells, or nowhere
+    'module/Shake/shakeBg.jpg',
+    'module/Welfare/month_card_bg1.jpg',
+    'module/Welfare/month_card_bg2.jpg',
+  ]);
 });

@@ -48,6 +48,11 @@ export class GGraph extends GObject {
     this.draw();
   }
 
+  /** Whether nothing behind it can be seen. */
+  get isSolid(): boolean {
+    return !!this.fill && !this.corner && !this.gap && !this.slice;
+  }
+
   protected override contains(x: number, y: number): boolean {
     return super.contains(x, y) && !(this.gap && isInside(this.gap, x, y));
   }

@@ -18,9 +18,6 @@ const CLEARS = 250;
 
 const isFile = (url: string): boolean => !!url && !url.startsWith('ui://');
 
-/** Those on the stage whose pictures have no transparent places. */
-export const photos = new Set<GLoader>();
-
 /**
  * The client's picture: loads the package of its address, and retries failed files. A file counts as used while a
  * loader shows it on the stage, so that visible pictures are never freed.
@@ -142,8 +139,6 @@ export class GLoader extends LibraryLoader {
     if (this.used) AssetsManager.putImage(this.used, false);
     this.used = file;
     if (file) AssetsManager.putImage(file, true);
-    if (/\.jpg\b/.test(file)) photos.add(this);
-    else photos.delete(this);
   }
   /** Counts a picture as used for a moment, so that it is freed later if nobody shows it. */
   private touch(): void {

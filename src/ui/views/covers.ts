@@ -1,29 +1,45 @@
 import { type Container, Matrix } from 'pixi.js';
+import { GComponent } from '#engine/interface/GComponent';
+import { GGraph } from '#engine/interface/GGraph';
+import { GList } from '#engine/interface/GList';
+import { GLoader } from '#engine/interface/GLoader';
 import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
 import { stage } from '#engine/stage/Stage';
-import { photos } from '#ui/parts/GLoader';
 import { LayerManager } from './LayerManager';
 
-/** Page pixels by which rounding may shorten a picture. */
+/** Page pixels by which rounding may shorten a ground. */
 const ROUNDING = 0.5;
 const matrix = new Matrix();
 let left = new Set<Container>();
 
-/** Leaves out what lies wholly behind the ground of a screen. Called before each drawing, when nothing moves any more. */
+/**
+ * Leaves out what lies wholly behind the ground of a screen: a photo or a plain surface that fills the page. Called before
+ * each drawing, when nothing moves any more.
+ */
 export function leaveOutCovered(): void {
-  const covered = new Set<Container>();
-  // on wide pages the 3D world is also seen at the sides
-  if (!stage.isOpen || stage.reach <= 1)
-    for (const photo of photos)
-      if (photo.content && fillsStage(photo.content)) for (const each of behind(photo)) covered.add(each);
+  const views = LayerManager.screens.flatMap(({ children }) => children);
+  // on wide pages the 3D world is also seen at the stage's sides
+  const top = stage.isOpen && stage.left > 0 ? -1 : views.findLastIndex(hasGround);
+  const below = views.slice(0, Math.max(0, top)).map(({ display }) => display);
+  const covered = new Set(top < 0 ? [] : [LayerManager.Game_Scene, ...below]);
   for (const each of left) if (!covered.has(each) && !each.destroyed) each.renderable = true;
   for (const each of covered) each.renderable = false;
   left = covered;
 }
 
+function hasGround(part: GObject): boolean {
+  if (!part.display.visible || part.width < root.width || part.height < root.height) return false;
+  // lists make their late rows when they are asked for their children
+  if (part instanceof GComponent) return !(part instanceof GList) && part.children.some(hasGround);
+  if (part instanceof GGraph) return part.isSolid && fillsStage(part);
+  // other pictures may have transparent places
+  return part instanceof GLoader && /\.jpg\b/.test(part.url) && !!part.content && fillsStage(part.content);
+}
+
 function fillsStage({ display, width, height }: GObject): boolean {
   for (let part: Container | null = display; part !== stage.view; part = part.parent)
-    if (!part?.visible || !part.renderable || part.alpha < 1 || part.effects?.length) return false;
+    if (!part?.visible || part.alpha < 1 || part.effects?.length) return false;
   const { a, b, c, d, tx, ty } = display.getGlobalTransform(matrix, false);
   const [right, bottom] = [stage.left + stage.width * stage.scale, stage.top + stage.height * stage.scale];
   return (
@@ -34,16 +50,4 @@ function fillsStage({ display, width, height }: GObject): boolean {
     tx + a * width >= right - ROUNDING &&
     ty + d * height >= bottom - ROUNDING
   );
-}
-
-/** The 3D world, the layers below that of the picture, and the views below its own. */
-function behind(photo: GObject): Container[] {
-  let view = photo;
-  while (view.parent && !LayerManager.screens.includes(view.parent)) view = view.parent;
-  const layer = view.parent;
-  // loading pictures cover what is to be ready when they go
-  if (!layer) return [];
-  const lower = LayerManager.screens.slice(0, LayerManager.screens.indexOf(layer));
-  const before = layer.children.slice(0, layer.getChildIndex(view));
-  return [LayerManager.Game_Scene, ...[...lower, ...before].map(({ display }) => display)];
 }
