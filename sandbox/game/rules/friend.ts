@@ -107,7 +107,7 @@ export const areFriends = (one: Session, other: Session): boolean => of(one).fri
 
 function befriend(one: Session, other: Session): void {
   // whoever has asked may have blocked the other one since
-  if (isBlocked(one, other) || isBlocked(other, one)) throw new Refusal('InBlackList');
+  if (isBlocked(other, one)) throw new Refusal('InBlackList');
   if (of(one).friends.length >= mostFriends()) throw new Refusal('FriendFull');
   if (of(other).friends.length >= mostFriends()) throw new Refusal('OtherFriendFull');
   for (const [session, friend] of [

@@ -21,6 +21,11 @@ export class SuggestFriendCell extends ListRenderer<SFriend, CellFields> {
     this.view.addBtn.onClick(this, () => {
       const { entityId } = this.getData()!.miniPlayer;
       if (!Cache.friend.checkBeforeAddFriend()) return;
+      // a part of his name finds him, too
+      if (Cache.friend.isInBlackList(entityId)) {
+        notices.roll(Lang.get('您已拉黑对方'));
+        return;
+      }
       notices.roll(Lang.get('请求已发送，请耐心等待'));
       if (!Cache.friend.isHasApply(entityId)) GameProxy.friend.oper(FriendOper.Request, entityId);
     });
