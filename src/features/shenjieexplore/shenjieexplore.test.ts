@@ -108,6 +108,9 @@ test('nobody is marked in the window of a potion before the player chooses', () 
     (heroes.children as ShenJieExploreHeroItem[]).map(({ view }) => view.heroItem.view.c_select.selectedIndex);
   press(heroes, 1);
   expect(marks()).toEqual([0, 1]);
+  // a fight in the background has ended
+  Dispatcher.event(NetEventName.ShenJieExploreBaseInfoUpdate);
+  expect(marks()).toEqual([0, 1]);
   window.hide();
   window.show(Life as never);
   expect(marks()).toEqual([0, 0]);

@@ -117,18 +117,31 @@ export class ShenJieExplorePotionWindow extends BaseWindow<PotionFields> {
         notices.roll(Lang.get('阵亡英雄无法使用'));
         return;
       }
-      this.hero = row.getData();
-      markHero(heroes, row.roleId);
+      this.chooseHero(row);
     });
-    guards.on('clickItem', this, (row: ShenJieExploreBossItem) => {
-      this.guard = row.getData();
-      for (const each of guards.children as ShenJieExploreBossItem[]) each.select = each === row;
-    });
+    guards.on('clickItem', this, this.chooseGuard);
     btn_ok.onClick(this, () => (this.potion === ShenJieItem.Life ? this.heal() : this.curse()));
   }
-  /** A fight in the background may end while somebody chooses. */
+  /** A fight in the background may end while somebody chooses. Who can still be chosen stays so. */
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.ShenJieExploreBaseInfoUpdate, this, () => this.updateAll(this.potion));
+    this.addAutoNetEvent(NetEventName.ShenJieExploreBaseInfoUpdate, this, () => {
+      const { hero, guard, view } = this;
+      this.updateAll(this.potion);
+      const heroes = view.list_heroesLifeBars.children as ShenJieExploreHeroItem[];
+      const guards = view.list_guards.children as ShenJieExploreBossItem[];
+      const drinker = heroes.find((row) => row.roleId === hero?.roleId && !row.isFallen);
+      const target = guards.find((row) => row.getData()?.cell === guard?.cell);
+      if (drinker) this.chooseHero(drinker);
+      if (target) this.chooseGuard(target);
+    });
+  }
+  private chooseHero(row: ShenJieExploreHeroItem): void {
+    this.hero = row.getData();
+    markHero(this.view.list_heroesLifeBars, row.roleId);
+  }
+  private chooseGuard(row: ShenJieExploreBossItem): void {
+    this.guard = row.getData();
+    for (const each of this.view.list_guards.children as ShenJieExploreBossItem[]) each.select = each === row;
   }
   /** The guards that can be fought now; the one at the gate comes last. */
   private get targets(): CopyShenjieExploreRow[] {
