@@ -28,6 +28,7 @@ import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
 import type { Samples } from '#ui/samples';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert } from '#ui/views/Alert';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -149,6 +150,20 @@ test('the march reminds nobody of a chest that was emptied in the meantime', asy
     await pass(1000);
   }
   expect(news().refusals).toEqual([]);
+});
+
+test.each([
+  [ModuleType.Home, true],
+  [ModuleType.Handup, false],
+])('a full chest calls players to the march, unless they are there (%i)', async (screen, isCalled) => {
+  const { session } = player;
+  closeAll();
+  ViewManager.showView(screen);
+  place.world.act(() => Object.assign(session.of(handup), { since: session.now - DAY }));
+  player.ask(CMD_PLAYER_HANGUP_TIME);
+  await pass(5000);
+  expect(!!Alert.instance?.isShow).toBe(isCalled);
+  Alert.instance?.close();
 });
 
 test.each([

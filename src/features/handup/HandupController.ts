@@ -128,8 +128,8 @@ export class HandupController extends CopyControllerBase {
     handup.startTime = beginTime * 1000;
     if (this.share >= NEARLY_FULL && !guide.isRunning())
       whenFree(this, () => {
-        // the player may have emptied it in the meantime
-        if (this.share < NEARLY_FULL) return;
+        // the player may have emptied it in the meantime, or stand before it
+        if (this.share < NEARLY_FULL || this.isShow) return;
         handup.isShowHandupAlert = true;
         ask(Lang.get('您的挂机收益将达上限，请前往战斗界面领取'), () => this.onEnterHandup());
       });
