@@ -25,6 +25,7 @@ const NAMES = [
   'life',
   'week',
   'taps',
+  'round',
   'late',
   'roam',
 ];

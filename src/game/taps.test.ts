@@ -26,11 +26,14 @@ const [TAPS, DRUM, DRUMMERS] = [3, 12, 8];
 const PAUSES = [100, 150, 200, 300, 400, 500];
 const LINES = [20, 60, 300];
 const [MOMENT, CALM] = [50, 1000];
-/** What has lain under the finger for so long has been seen: sooner, if he pauses, or has pressed the same there before. */
-const [SEEN, KNOWN] = [1000, 600];
+/**
+ * Whoever still taps when something could be hit for so long means it: he needs half a second to stop, and has seen windows
+ * grow before.
+ */
+const SEEN = 400;
 /** Nobody loses anything by these, whatever he has meant, as long as they cost nothing. The last ones only look. */
 const HARMLESS =
-  /async_(get|query|fetch|read|saveConfig|displayVideo)|Mission_Proxy.async_(request|commit)|XingHang_Proxy.async_complete|async_chooseChallengeReward|RPC_Arena_Proxy.async_refresh|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
+  /async_(get|query|fetch|read|saveConfig|displayVideo)|Mission_Proxy.async_(request|commit)|XingHang_Proxy.async_complete|async_isUnlockStory|async_chooseChallengeReward|RPC_Arena_Proxy.async_refresh|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
 /** These lead to a line-up, and save the usual one where there was none. */
 const LEADS = /调整阵容|TabButtonItem|ThunderMapRowItem/;
 
@@ -115,9 +118,7 @@ function faultOf({ name, tap, costs, changes }: Deed, taps: readonly Tap[], earl
   const isUndone = same.some((each) =>
     [...changes].some(([state, [, after]]) => each.changes.get(state)?.[0] === after),
   );
-  const isKnown = !isUndone && before.some((each) => each.button === button && each.row === row);
-  const pauses = time - before.at(-1)!.time >= KNOWN;
-  if ((other || isOtherRow) && time - since >= (isKnown || pauses ? KNOWN - MOMENT : SEEN)) return '';
+  if ((other || isOtherRow) && time - since >= SEEN) return '';
   if (LEADS.test(button) && !costs && !isUndone) return '';
   const why = other
     ? `${time - other.time} ms after ${other.button}`

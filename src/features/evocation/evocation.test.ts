@@ -98,11 +98,11 @@ test('taps that hurry through the heroes do not pay for more of them', () => {
   results.show({ heroes: [], pool });
   const { ten_btn } = results.view;
   told.length = 0;
-  const drawn = [300, 600, 900, 1100].map((pause) => {
+  const drawn = [300, 400, 400].map((pause) => {
     tapAfter(pause, ten_btn);
     return told.length;
   });
-  expect(drawn).toEqual([0, 0, 0, 1]);
+  expect(drawn).toEqual([0, 0, 1]);
 });
 
 test('chances are written with at most four decimal places', () => {

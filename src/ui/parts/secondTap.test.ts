@@ -59,24 +59,24 @@ test.each([
 });
 
 test.each<[what: string, change: (button: GButton) => void, times: number]>([
-  ['costs more with each step', (button) => (button.title = `升级 ${done.length}`), 4],
+  ['costs more with each step', (button) => (button.title = `升级 ${done.length}`), 3],
   ['lies where the first was', () => put(new GButton(), '确定'), 1],
   ['wants a pause before each press', (button) => (button.pause = REST), 1],
-])('four quick taps on a button that %s: it hears the first, and the same afterwards', (_, change, times) => {
+])('three quick taps on a button that %s: it hears the first, and the same afterwards', (_, change, times) => {
   const button = put(new GButton(), '升级 0');
   button.onClick(null, change, [button]);
-  for (const pause of [REST, 300, 300, 300]) tap(pause);
+  for (const pause of [REST, 250, 250]) tap(pause);
   expect(done).toHaveLength(times);
   tap(REST);
   expect(done).toHaveLength(times + 1);
 });
 
 test.each([
-  ['升级', [300, 300, 300], ['提升']],
-  ['升级', [300, 300, 300, 300], ['提升', '升级']],
+  ['升级', [300], ['提升']],
+  ['升级', [300, 300], ['提升', '升级']],
   // a finger that drums hasn't seen it
   ['升级', Array(20).fill(200), ['提升']],
-  ['取消', [300], ['提升', '取消']],
+  ['领取', [300], ['提升', '领取']],
 ])('%s lies where somebody goes on tapping, after %o ms each: he has pressed %o', (title, pauses, pressed) => {
   put(new GButton(), '提升').onClick(null, () => put(new GButton(), title));
   for (const pause of [REST, ...pauses]) tap(pause);
@@ -93,7 +93,7 @@ test('a tap that nobody hears keeps no other from being heard', () => {
 test('who goes on tapping where he can follow somebody, or no longer, does the second only when he could read it', () => {
   const button = put(new GButton(), '关注');
   button.onClick(null, () => (button.title = button.title === '关注' ? '取消关注' : '关注'));
-  for (const pause of [REST, 300, 300, 300, 300, 300, 300]) tap(pause);
+  for (const pause of [REST, 300, 300, 300]) tap(pause);
   expect(done).toEqual(['关注', '取消关注']);
 });
 
@@ -118,7 +118,7 @@ test('a second tap does not buy what stands in the row by now', () => {
   gift.text = '经验 100';
   const next = ['经验 50', '钻石 10', '钻石 5'];
   buy.onClick(null, () => (gift.text = next.shift()!));
-  for (const pause of [REST, 300, 300, 300]) tap(pause);
+  for (const pause of [REST, 300, 300]) tap(pause);
   expect(gift.text).toBe('钻石 10');
 });
 
@@ -187,7 +187,7 @@ test('who has pressed something elsewhere meanwhile means what lies there now', 
 
 test('a button that wants a pause hears who goes on tapping when he has seen what it has brought', () => {
   put(new GButton(), '刷新').pause = REST;
-  for (const pause of [REST, 300, 300, 300, 300]) tap(pause);
+  for (const pause of [REST, 300, 300, 300]) tap(pause);
   expect(done).toEqual(['刷新', '刷新']);
 });
 

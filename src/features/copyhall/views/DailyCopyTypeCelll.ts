@@ -10,6 +10,7 @@ import { copyDailyTable } from '#core/tables/t_copy_daily';
 import type { GObject } from '#engine/interface/GObject';
 import type { DailyCopyTypeCelll as Fields } from '#ui/fields/CopyHall';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { isHarmless } from '#ui/parts/offers';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -29,6 +30,7 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
   private toggle?: (cell: DailyCopyTypeCelll) => void;
 
   override initOptUI(): void {
+    isHarmless(this.view.clickBtn);
     this.view.clickBtn.onClick(this, this.onClickType);
     this.view.btn_add.onClick(this, this.onAddVip);
   }

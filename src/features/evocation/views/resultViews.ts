@@ -47,7 +47,7 @@ const [FLASH, BURST] = [450, 1200];
 const ALONE = 2;
 /** Shares of red, green and blue. */
 const DARK = [0.05, 0.04, 0.14];
-/** Milliseconds without a tap after which more heroes can be paid for. */
+/** Milliseconds for which heroes have been seen before a finger that taps on can pay for more of them. */
 const LOOK = 1000;
 /** While one of these windows is open, the next hero isn't shown. */
 const CLOSER = [PanelType.HeroCommentWindow, PanelType.HeroShareView, ModuleType.HeroIllustration];
