@@ -200,3 +200,13 @@ test('who buys the same again after closing what it has brought waits less, thou
   for (const pause of [300, 300]) tap(pause);
   expect(done.filter((each) => each === '购买')).toHaveLength(2);
 });
+
+test('a button that has stood there for long is heard, whatever comes elsewhere', () => {
+  put(new GButton(), '出战');
+  timer.advance(REST);
+  const offer = put(new GComponent(), '', 'offer');
+  offer.x = 200;
+  viewChanges(offer);
+  tap(50);
+  expect(done).toEqual(['出战']);
+});

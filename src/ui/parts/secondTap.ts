@@ -19,8 +19,12 @@ let changed = Number.NEGATIVE_INFINITY;
 /** What the last ignored tap has met there, and since when: it has been seen, whatever comes and goes elsewhere. */
 let met: { offer: string; since: number } | undefined;
 
+/** When each view has come. */
+const came = new WeakMap<GObject, number>();
+
 /** Tells that a view has come or gone. */
 export function viewChanges(view: GObject): void {
+  came.set(view, timer.now);
   if (view.touchable) changed = timer.now;
   // what it offers when it comes again is something new
   for (let each = last?.hearer; each; each = each.parent) if (each === view) last!.offer = undefined;
@@ -59,9 +63,14 @@ function isStray(part: GObject, { x, y }: Tap): boolean {
   if (isThere && !rest) return false;
   const pause = last ? timer.now - last.time : REST;
   if (pause <= AIM) return true;
-  const isNear = last && Math.hypot(x - last.x, y - last.y) < NEAR;
-  const wait = isNear ? rest || REST : pause < REST ? 0 : AIM;
+  if (!last || Math.hypot(x - last.x, y - last.y) >= NEAR) return pause >= REST && isUnseen(part) && !isFree(part);
   // where the last tap has met something else, it has come after that
-  if (met?.offer !== offer) met = { offer, since: Math.max(changed, last?.time ?? changed) };
-  return timer.now - met.since < wait && !isFree(part);
+  if (met?.offer !== offer) met = { offer, since: Math.max(changed, last.time) };
+  return timer.now - met.since < (rest || REST) && !isFree(part);
+}
+/** What comes elsewhere doesn't matter: he may have seen this for long. */
+function isUnseen(part: GObject): boolean {
+  let view: GObject | null = part;
+  while (view && !came.has(view)) view = view.parent;
+  return !!view && timer.now - came.get(view)! < AIM;
 }
