@@ -89,6 +89,7 @@ export class PlayerZoneMedalShareView extends BaseToolTipView<ShareFields> {
 
 /** A medal that can be put on. */
 export class PlayerZoneMedalShowItem extends PlayerZoneDressItem {
+  override isDeed = true;
   override setData(row: DressShowRow): void {
     super.setData(row);
     this.title = row.name;
