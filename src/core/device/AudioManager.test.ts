@@ -154,3 +154,16 @@ test('the next music takes the place of the last, and none is loaded while it is
   await loaded();
   expect(sounding).toEqual(['102.mp3']);
 });
+
+test('music that a broken line kept away is heard when the line is back', async () => {
+  const { fetch } = globalThis;
+  vi.useFakeTimers();
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no line')));
+  AudioManager.playSceneMusic('103');
+  await vi.advanceTimersByTimeAsync(8000);
+  expect(sounding).toEqual([]);
+  vi.stubGlobal('fetch', fetch);
+  await vi.advanceTimersByTimeAsync(8000);
+  expect(sounding).toEqual(['103.mp3']);
+  vi.useRealTimers();
+});

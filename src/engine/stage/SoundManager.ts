@@ -6,6 +6,8 @@ const ONCE = 60;
 const LATE = 1000;
 /** The compressor makes all sounds louder by four decibels. This takes them back, and leaves room for the music. */
 const LOWERED = 0.63;
+/** Milliseconds after which music that didn't come is asked for again; from then on ever more seldom. */
+const AGAIN = 5000;
 /** Seconds in which a piece of music fades away, and any other sound: cut off, they would click. */
 const [FADE, BREAK] = [0.4, 0.04];
 
@@ -82,7 +84,11 @@ export class SoundManager {
     const isWanted = (): boolean => SoundManager.music === music;
     // music files are large: pictures come first
     void loader.rest().then(async () => {
-      const buffer = isWanted() && (await SoundManager.read(context, url));
+      let buffer: AudioBuffer | null = null;
+      for (let pause = AGAIN; isWanted() && !buffer; pause *= 2) {
+        buffer = await SoundManager.read(context, url);
+        if (!buffer) await new Promise((wait) => setTimeout(wait, pause));
+      }
       if (!buffer || !isWanted()) return;
       music.volume = new GainNode(context, { gain: SoundManager.musicLevel });
       music.source = new AudioBufferSourceNode(context, { buffer, loop: true, ...soundingPart(buffer) });
