@@ -10,6 +10,8 @@ const ESCAPES: [RegExp, string][] = [
   [/\s/g, '&nbsp;'],
   [/"/g, '&quot;'],
   [/'/g, '&apos;'],
+  // in texts of the game `\n` breaks a line
+  [/\\/g, '&bsol;'],
 ];
 const inAttribute = (value: string): string =>
   value.replace(/'/g, '&apos;').replace(/"/g, '&quot;').replace(/</g, '&lt;').replace(/>/g, '&gt;');
@@ -20,10 +22,6 @@ const LINK_COLOR = '#25703c';
 export class HtmlUtil {
   static toHtml(text: string): string {
     return ESCAPES.reduce((escaped, [sign, entity]) => escaped.replace(sign, entity), text);
-  }
-  /** A text that a player typed: only in those of the game `\n` breaks a line. */
-  static typed(text: string): string {
-    return HtmlUtil.toHtml(text).replace(/\\/g, '&bsol;');
   }
   static color(content: string | number, color: string): string {
     return `<font color='${inAttribute(color)}'>${content}</font>`;

@@ -39,7 +39,7 @@ test.each([
 ])('%j', (markup, runs) => expect(inShort(markup)).toBe(runs));
 
 test('what players write stays text, in words and in links', () => {
-  const wicked = `<img src='x'/> "&lt;" it's <br> \n`;
+  const wicked = `<img src='x'/> "&lt;" it's <br> C:\\new \n`;
   const shown = readMarkup(HtmlUtil.color(HtmlUtil.toHtml(wicked.trim()), '#fff'));
   expect(shown).toMatchObject([{ text: wicked.trim(), color: '#fff' }]);
   const link = readMarkup(HtmlUtil.addLink(wicked.trim(), `NAME=' onclick='"<b>`));

@@ -30,7 +30,7 @@ export interface ChatExtend {
   value?: unknown;
 }
 
-const { addColor, addLink, toHtml, typed } = HtmlUtil;
+const { addColor, addLink, toHtml } = HtmlUtil;
 /** Digits of a message that stay readable, so that nobody can pass on phone numbers. */
 const DIGITS = 4;
 const MANY = '、';
@@ -144,7 +144,7 @@ const checkTag = (text: string, tag: string): string =>
 
 /** Draws the tags in texts of the game itself: broadcasts, letters, the guild's log. None goes on in the next line. */
 export function checkTagList(text: string): string {
-  const lines = toHtml(text).split(BREAK);
+  const lines = toHtml(text.replace(/\\r\\n|\\n/g, '\n')).split(BREAK);
   return lines.map((line) => checkTags.reduce(checkTag, line)).join(BREAK);
 }
 
@@ -254,7 +254,7 @@ export function parseContent(message: SChatMsg): void {
   const isTyped = !!fromPlayer.entityId.id;
   const isWhole = !isTyped || isLine(message.content, extend);
   const content = isTyped ? typedLine(message, isWhole) : message.content;
-  const toMarkup = isTyped ? typed : checkTagList;
+  const toMarkup = isTyped ? toHtml : checkTagList;
   let at = 0;
   let shown = '';
   for (const { start, str, type, value } of placed(content, isWhole ? readExtend(extend) : [])) {

@@ -37,7 +37,7 @@ const EXPRESSION = /#(biaoqing(?:2[0-4]|1\d|\d))/gi;
  * a single line, so other breaks would only write over the next message.
  */
 const messageHtml = (content: string): string =>
-  HtmlUtil.typed(content.replace(/[\r\n\u2028\u2029]+/g, ' ')).replace(EXPRESSION, (_, name: string) =>
+  HtmlUtil.toHtml(content.replace(/[\r\n\u2028\u2029]+/g, ' ')).replace(EXPRESSION, (_, name: string) =>
     HtmlUtil.addMc(PackNameEnum.MCExpression, name.toLowerCase()),
   );
 const pickExpression = (button: GObject, above: number): void => {
