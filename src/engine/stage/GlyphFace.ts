@@ -1,5 +1,5 @@
 import type { GlyphPage } from './GlyphPage';
-import { charWidth } from './textLayout';
+import { charWidth, SIMPLE } from './textLayout';
 
 /** A drawn sign: its page, its place there as shares of the page, and its place from the pen in design units. */
 export interface Glyph {
@@ -96,9 +96,12 @@ export class GlyphFace {
     const scale = size / EM;
     const room = (width - 2 * margin) / scale;
     context.save();
-    context.beginPath();
-    context.rect(x, y, width, height);
-    context.clip();
+    // it takes as long as drawing the sign
+    if (!SIMPLE.test(char)) {
+      context.beginPath();
+      context.rect(x, y, width, height);
+      context.clip();
+    }
     context.setTransform(scale, 0, 0, scale, x + margin, y + margin + size * 1.02);
     // titles take their numbers from `num`; names may contain characters that decorative fonts lack
     context.font = `${EM}px ${font}, num, ruizi`;
