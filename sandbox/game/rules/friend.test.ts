@@ -69,6 +69,13 @@ test('private words reach an absent player later, and nobody who is blocked', ()
   expect(anna.refusal('RPC_Friend_Proxy.async_oper', 1, id(bela))).toBe(1405);
 });
 
+test('two who ask each other are friends', () => {
+  const [cora, dora] = [place.join('cora'), place.join('dora')];
+  cora.call('RPC_Friend_Proxy.async_oper', 1, id(dora));
+  dora.call('RPC_Friend_Proxy.async_oper', 1, id(cora));
+  expect([cora, dora].map(friendsOf)).toEqual([[id(dora).id], [id(cora).id]]);
+});
+
 test('whoever has blocked somebody since he asked him is not his friend', () => {
   const cora = place.join('cora');
   cora.call('RPC_Friend_Proxy.async_oper', 1, id(anna));

@@ -136,6 +136,11 @@ function request(session: Session, other: Session): void {
   if (areFriends(session, other)) throw new Refusal('AlreadyFriend');
   if (isBlocked(other, session) || isBlocked(session, other)) throw new Refusal('InBlackList');
   if (of(session).friends.length >= mostFriends()) throw new Refusal('FriendFull');
+  // whoever asks back agrees
+  if (of(session).applies.includes(idOf(other))) {
+    befriend(session, other);
+    return;
+  }
   const state = of(other);
   if (state.applies.includes(idOf(session))) return;
   state.applies.push(idOf(session));
