@@ -44,6 +44,25 @@ test('whoever has left before an agreed duel began is not called to it the next 
   place.conditions.clockAhead += DAY;
   expect([soon, place.current(START, anna.session)]).toEqual(['bela', null]);
 });
+test('two invitations at once can both be accepted, and two who accept each other fight once', () => {
+  const cora = place.grown('cora', 20);
+  const ask = (who: Caller, whom: Caller) => who.call('RPC_CompareNotes_Proxy.async_requestCompareNotes', id(whom));
+  const accept = (who: Caller, whom: Caller) => who.call('RPC_CompareNotes_Proxy.async_respondCompareNotes', id(whom));
+  const room = (who: Caller) => who.last(START)!.room;
+  ask(anna, bela);
+  ask(cora, bela);
+  accept(bela, anna);
+  accept(bela, cora);
+  expect(room(anna)).not.toBe(room(cora));
+
+  cora.call('RPC_CompareNotes_Proxy.async_setVerifyValue', id(cora), true);
+  ask(cora, bela);
+  ask(bela, cora);
+  accept(bela, cora);
+  const agreed = room(bela);
+  accept(cora, bela);
+  expect([room(bela), room(cora)]).toEqual([agreed, agreed]);
+});
 test('whoever does not want to be asked is fought at once', () => {
   expect(bela.call('RPC_CompareNotes_Proxy.async_requestCompareNotes', id(anna))).toEqual([true]);
   bela.call('RPC_CompareNotes_Proxy.async_singleEnterFighting', id(anna));

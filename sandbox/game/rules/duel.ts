@@ -23,21 +23,25 @@ import type { World } from '../World';
 interface State {
   /** Whether duels wait for the player's answer. */
   isAsked: boolean;
-  /** Sign of who waits for an answer, and since when. */
-  invitation?: { from: string; time: number };
-  /** A duel that was agreed on and not fought yet, and when. */
-  meeting?: { room: string; side: number; other: string; time: number };
+  /** Signs of those who wait for an answer, and since when; the latest last. */
+  invitations?: Record<string, number>;
 }
+/** A duel that was agreed on. */
 interface Room {
   film: Film;
   videoId: number;
-  /** How many are still expected. */
-  awaits: number;
+  time: number;
+  /** Signs of who has asked and who has agreed. */
+  sides: string[];
+  /** Those who haven't seen it yet. */
+  awaits: string[];
 }
 const COPY = 1801;
 const copyRow = () => copyTable.get(COPY)!;
 /** The duels are between players of any two servers. */
 const EVERYWHERE = 0;
+const isRecent = ({ now }: Session, time = 0): boolean => now - time < INVITATION;
+const sideOf = ({ sides }: Room, sign: string): number => sides.indexOf(sign) + 1;
 
 settle(CopyType.Duel, CMD_COMPLETE_COMPARENOTES, (_session, { videoId, actions }) =>
   record(SCompleteCompareNotes, { videoId, time: Math.round((actions.at(-1)?.clock ?? 0) / 1000) }),
@@ -48,22 +52,22 @@ const playedOf = (world: World, { id }: Identity): Session | undefined => {
   const player = world.players.get(id);
   return player && world.session(id);
 };
+const invitationsOf = (session: Session): Record<string, number> => (session.of(duel).invitations ??= {});
 const invitationOf = (session: Session): SPlayerCompareNotesVerifyRequest | null => {
-  const { invitation } = session.of(duel);
-  if (!invitation || session.now - invitation.time >= INVITATION) return null;
-  const requester = playedOf(session.world, Identity.parse(invitation.from));
+  const [sign, startTime] = Object.entries(invitationsOf(session)).at(-1) ?? [];
+  const requester = sign && isRecent(session, startTime) && playedOf(session.world, Identity.parse(sign));
   if (!requester) return null;
-  const values = { requesterPlayerInfo: miniOf(requester), startTime: invitation.time };
-  return record(SPlayerCompareNotesVerifyRequest, values);
+  return record(SPlayerCompareNotesVerifyRequest, { requesterPlayerInfo: miniOf(requester), startTime });
 };
+const roomsOf = ({ world }: Session): Record<string, Room> => world.shared(duel, EVERYWHERE).rooms;
+/** Whoever has closed the page before a duel began is called to it if he comes back soon. */
 const meetingOf = (session: Session): SPlayerCompareNotesVerifyRespond | null => {
-  const { meeting } = session.of(duel);
-  // whoever has closed the page before it began isn't called to it the next day
-  if (!meeting || session.now - meeting.time >= INVITATION) return null;
-  const other = playedOf(session.world, Identity.parse(meeting.other));
+  const { sign } = identityOf(session);
+  const isAwaited = ({ awaits, time }: Room): boolean => isRecent(session, time) && awaits.includes(sign);
+  const [name, room] = Object.entries(roomsOf(session)).findLast(([, each]) => isAwaited(each)) ?? [];
+  const other = room && playedOf(session.world, Identity.parse(room.sides.find((each) => each !== sign)!));
   if (!other) return null;
-  const { room, side } = meeting;
-  const values = { is_accept: true, oppositePlayer: miniOf(other), room, challengerType: side };
+  const values = { is_accept: true, oppositePlayer: miniOf(other), room: name, challengerType: sideOf(room, sign) };
   return record(SPlayerCompareNotesVerifyRespond, values);
 };
 /** The same fight from the other side. */
@@ -79,10 +83,18 @@ function meet(requester: Session, responder: Session): void {
     seconds: copyRow().timeLimit,
     byLife: true,
   });
-  const room = `${identityOf(requester).sign}_${now}`;
-  world.shared(duel, EVERYWHERE).rooms[room] = { film: battle.film, videoId: keepVideo(world, battle), awaits: 2 };
-  for (const [side, each, other] of [[1, requester, responder] as const, [2, responder, requester] as const]) {
-    each.of(duel).meeting = { room, side, other: identityOf(other).sign, time: now };
+  const rooms = roomsOf(requester);
+  for (const [name, { time }] of Object.entries(rooms)) if (!isRecent(requester, time)) delete rooms[name];
+  const sides = [requester, responder].map((each) => identityOf(each).sign);
+  rooms[`${sides[0]}_${now}`] = {
+    film: battle.film,
+    videoId: keepVideo(world, battle),
+    time: now,
+    sides,
+    awaits: sides,
+  };
+  for (const each of [requester, responder]) {
+    for (const sign of sides) delete invitationsOf(each)[sign];
     each.push(CMD_PLAYER_COMPARENOTES_VERIFY_RESPOND, meetingOf(each));
   }
 }
@@ -108,8 +120,9 @@ export const duel: Family<State, { rooms: Record<string, Room> }> = {
       if (!other) return [true];
       const { isAsked } = other.of(duel);
       if (isAsked && !other.isOnline) throw new Refusal('PlayerOffline');
-      const invitation = { from: identityOf(session).sign, time: session.now };
-      if (isAsked) other.of(duel).invitation = invitation;
+      const { sign } = identityOf(session);
+      delete invitationsOf(other)[sign];
+      if (isAsked) invitationsOf(other)[sign] = session.now;
       const values = { requesterPlayerInfo: miniOf(session), startTime: session.now };
       other.push(CMD_PLAYER_COMPARENOTES_VERIFY_REQUEST, record(SPlayerCompareNotesVerifyRequest, values));
       return [!isAsked];
@@ -120,23 +133,24 @@ export const duel: Family<State, { rooms: Record<string, Room> }> = {
       enter(session, COPY, { foe: foeOf(find(session.world, who), CopyType.Duel), byLife: true, isFree: true });
     },
     'RPC_CompareNotes_Proxy.async_respondCompareNotes': (session, who) => {
-      const state = session.of(duel);
-      const isOpen = invitationOf(session) && state.invitation!.from === who.sign;
       const requester = playedOf(session.world, who);
-      state.invitation = undefined;
-      if (!isOpen || !requester) throw new Refusal('RefusedDuel');
+      if (!requester || !isRecent(session, invitationsOf(session)[who.sign])) {
+        // the two may have accepted each other at the same moment
+        if (meetingOf(session)?.oppositePlayer.entityId.sign === who.sign) return;
+        throw new Refusal('RefusedDuel');
+      }
       if (!requester.isOnline) throw new Refusal('PlayerOffline');
       meet(requester, session);
     },
     'RPC_CompareNotes_Proxy.async_doubleEnterFighting': (session, name) => {
-      const state = session.of(duel);
-      const { rooms } = session.world.shared(duel, EVERYWHERE);
+      const { sign } = identityOf(session);
+      const rooms = roomsOf(session);
       const room = rooms[name];
-      if (!room || state.meeting?.room !== name) throw new Refusal('FightInvalid');
+      if (!room?.awaits.includes(sign)) throw new Refusal('FightInvalid');
       const battle = play(room.film);
-      showBattle(session, COPY, state.meeting.side === 1 ? battle : turned(battle), undefined, room.videoId);
-      state.meeting = undefined;
-      if (!--room.awaits) delete rooms[name];
+      showBattle(session, COPY, sideOf(room, sign) === 1 ? battle : turned(battle), undefined, room.videoId);
+      room.awaits = room.awaits.filter((each) => each !== sign);
+      if (!room.awaits.length) delete rooms[name];
     },
   },
 };
