@@ -149,6 +149,6 @@ export default async function guild(browser: Browser, address: string): Promise<
   await anna.open(ModuleType.Guild, PanelType.GuildManager);
   await anna.press('operationBtn');
   await anna.press('btn_2');
-  await ben.until(() => !theGame.Cache.guild.myGuildInfo);
+  await ben.reads('你离开了望海');
   assert.equal((await kept('ben')).guilds.guild, 0);
 }

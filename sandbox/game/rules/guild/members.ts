@@ -33,7 +33,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type Handlers, Refusal } from '../../family';
 import { pay } from '../../goods/bag';
 import { send } from '../../goods/letters';
-import { announce } from '../../people/announce';
+import { announce, announceTo } from '../../people/announce';
 import {
   allGuilds,
   enterGuild,
@@ -59,6 +59,9 @@ import { life, lifeOf, logOf, nameIn, roomOf, today, writeLog } from './life';
 
 const FOUNDED = 3001;
 const RECRUITS = 3006;
+/** What members read who lose their guild: its screens close under their hands. */
+const REMOVED = 3007;
+const DISBANDED = 3008;
 /** Neighbours who want to join a new guild at once. */
 const FIRST_MEMBERS = 3;
 
@@ -320,7 +323,9 @@ export const memberCalls: Handlers = {
     for (const each of membersOf(session.world, guild)) {
       leaveGuild(each);
       heroesChanged(each);
-      if (each !== session && !isNeighbour(each)) send(each, 'GuildDisbanded', '', guild.name);
+      if (each === session || isNeighbour(each)) continue;
+      send(each, 'GuildDisbanded', '', guild.name);
+      announceTo([each], each, DISBANDED, guild.name);
     }
     delete session.shared(life).lives[guild.id];
     session.of(life).left = session.now;
@@ -335,7 +340,10 @@ export const memberCalls: Handlers = {
       throw new Refusal('GuildNoRight', '议会长');
     part(other, guild, '被移出了联盟');
     if (isNeighbour(other)) other.of(life).refused.push(guild.id);
-    else send(other, 'GuildRemoved', '', guild.name);
+    else {
+      send(other, 'GuildRemoved', '', guild.name);
+      announceTo([other], other, REMOVED, guild.name);
+    }
   },
   'RPC_Guild_Proxy.async_getGuildMemberList': (session) => {
     const guild = needGuild(session);
