@@ -164,6 +164,11 @@ test('letters fit their window, and texts with gaps name what fills them', () =>
   expect(wrong.map(({ name }) => name)).toEqual([]);
 });
 
+test('what heroes can do fits the sign below their names', () => {
+  const long = rows.of('t_hero').filter(({ positioning }) => String(positioning).length > 21);
+  expect(long.map(({ positioning }) => positioning)).toEqual([]);
+});
+
 test('the word filter reads its list, and masks nothing that the game itself says', () => {
   // the game only splits this file at \r\n
   const words = readFileSync(FILTER, 'utf8').split('\r\n').filter(Boolean);
