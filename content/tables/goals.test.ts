@@ -55,6 +55,33 @@ test('no task asks for what is still closed', () => {
   expect(early).toEqual([]);
 });
 
+/** Texts that tell a condition, and the column of the condition. */
+const TOLD: [table: string, text: string, conditions: string][] = [
+  ['t_mission', 'text', 'conditions'],
+  ['t_open', 'closedText', 'condition'],
+  ['t_dress_show', 'condition', 'earned'],
+  ['t_grow_up_gift_reward', 'title', 'goal'],
+  ['t_active_template_target', 'title', 'condition'],
+  ['t_serial_lottery', 'conditionText', 'condition'],
+];
+
+test.each(TOLD)('%s: players read the numbers that count', (table, text, conditions) => {
+  const asking = rows.of(table).filter((row) => row[conditions]);
+  const wrong = asking.filter((row) => {
+    const asked = parts(row[conditions]).flat();
+    return String(row[text])
+      .match(/\d+/g)
+      ?.some((told) => !asked.includes(Number(told)));
+  });
+  expect(wrong.map((row) => row[text])).toEqual([]);
+});
+
+test('the preview names the level at which a feature opens', () => {
+  const locks = new Map(rows.of('t_open').map(({ id, closedText }) => [id, closedText]));
+  const wrong = rows.of('t_feature_preview').filter(({ openId, unlockText }) => locks.get(openId) !== unlockText);
+  expect(wrong.map(({ desc }) => desc)).toEqual([]);
+});
+
 test('the first tasks of the warships can be taken as soon as their button shows', () => {
   const first = rows
     .of('t_mission')
