@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { heroTable } from '#core/tables/t_hero';
+import { heroStoryTable } from '#core/tables/t_hero_story';
 import { useSession } from '#net/calls';
 import type { GButton } from '#ui/parts/GButton';
 import { ViewManager } from '#ui/ViewManager';
@@ -10,18 +11,17 @@ import { ViewFromData } from '#ui/views/ViewFromData';
 import { openGame, press } from '../../../test/openWidgets';
 
 test('whoever reads the story of a hero just summoned still comes back to the others', async () => {
-  await openGame(['HeroIllustration']);
+  await openGame(['HeroIllustration', 'HeroStory']);
   useSession({ send() {}, showErrorMsg() {} });
+  await import('../herostory/screens');
   const { HeroIllustrationModule } = await import('./HeroIllustrationModule');
-  const page = new HeroIllustrationModule();
-  const hero = heroTable.all()[0]!;
+  const { HeroStoryModule } = await import('../herostory/HeroStoryModule');
+  const hero = heroTable.get(heroStoryTable.all()[0]!.heroId)!;
   const summoned = [ModuleType.EvocationMainView, PanelType.EvocationRewardEndShowView] as const;
-  // closing the story opens the page once more
-  for (const data of [new ViewFromData(hero, ...summoned), { hero }]) {
-    page.show(data as unknown as ShowData);
-    ViewManager.addToShow(ModuleType.HeroIllustration);
-  }
+  const [page, story] = [new HeroIllustrationModule(), new HeroStoryModule()];
+  page.show(new ViewFromData(hero, ...summoned) as unknown as ShowData);
+  story.show({ hero });
   const shown = vi.spyOn(ViewManager, 'showView').mockReturnValue();
-  press(page.view.getChild<GButton>('btn_close')!);
-  expect(shown).toHaveBeenCalledWith(...summoned, null);
+  for (const { view } of [story, page]) press(view.getChild<GButton>('btn_close')!);
+  expect(shown.mock.calls).toEqual([[...summoned, null]]);
 });

@@ -52,16 +52,11 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     this.voice.updateVoice(this.hero);
   }
   override updateAll(data: ViewFromData | { hero: HeroRow }): void {
+    this.fromData = data instanceof ViewFromData ? data : undefined;
     const { hero } = data;
-    const from = data instanceof ViewFromData ? data : undefined;
-    // whoever comes back from the hero's story still has the way back from here
-    const isBack = !from && hero === this.hero && ViewManager.isShow(ModuleType.HeroIllustration);
-    if (!isBack) {
-      this.fromData = from;
-      const isBook = from?.panelType === PanelType.PlayerIllustration;
-      this.heroes = isBook ? HeroConfig.getIlluHeros(hero.phyle, 0) : [];
-      this.view.c_arrow.selectedIndex = isBook ? 0 : 1;
-    }
+    const isBook = this.fromData?.panelType === PanelType.PlayerIllustration;
+    this.heroes = isBook ? HeroConfig.getIlluHeros(hero.phyle, 0) : [];
+    this.view.c_arrow.selectedIndex = isBook ? 0 : 1;
     this.showHero(hero);
   }
   private get currentIndex(): number {

@@ -16,7 +16,6 @@ import { PhyleName } from '#rules/heroes/names';
 import { ItemData } from '#rules/items/ItemData';
 import type { Main, HeroStoryTurnComp as TurnFields } from '#ui/fields/HeroStory';
 import { BaseComponent } from '#ui/parts/BaseComponent';
-import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { HeroVoice } from '#widgets/cells/HeroVoice';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -167,10 +166,6 @@ export class HeroStoryModule extends BaseModule<Main> {
   }
   private readAloud(): void {
     this.voice.say(this.rows[this.page - 1]?.voice);
-  }
-  protected override goBack(): void {
-    super.goBack();
-    ViewManager.showView(ModuleType.HeroIllustration, null, { hero: this.hero });
   }
   override onHide(): void {
     this.voice.stopVoice();
