@@ -733,11 +733,16 @@ test('a way out of a window closes all that would hide the screen it leads to, a
   ViewManager.hide(part);
 });
 
-test('of several level-ups behind a result the last is told once it closes, over other windows but no battle', () => {
+test('several level-ups behind a result are told in one once it closes, over other windows but no battle', () => {
   const [result, gains, battle, news] = [9015, 9016, 9017, PanelType.PlayerLevelUpWindow] as const;
   for (const key of [result, gains, battle])
     ViewManager.register(key, class extends BaseGUIView {}, key === battle ? ViewIndex.One : ViewIndex.Two);
-  offerManners({ PlayerLevelUpWindow: { waitsFor: [result, gains, battle] as number[] } });
+  offerManners({
+    PlayerLevelUpWindow: {
+      waitsFor: [result, gains, battle] as number[],
+      join: ({ preLevel }, { level }) => ({ preLevel, level }),
+    },
+  });
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   const levelUp = (level: number): void =>
     ViewDelayManager.instance.showView(ModuleType.Player, news, { preLevel: level - 1, level });
@@ -749,7 +754,7 @@ test('of several level-ups behind a result the last is told once it closes, over
     return show.mock.calls.length;
   };
   expect([result, battle].map(toldAfter)).toEqual([0, 1]);
-  expect(show.mock.lastCall?.slice(1)).toEqual([news, { preLevel: 5, level: 6 }]);
+  expect(show.mock.lastCall?.slice(1)).toEqual([news, { preLevel: 4, level: 6 }]);
   levelUp(7);
   expect(toldAfter(gains)).toBe(2);
   show.mockRestore();

@@ -54,6 +54,7 @@ contribute({
     PlayerLevelUpWindow: {
       inTutorial: false,
       waitsFor: MOMENTS,
+      join: ({ preLevel }, { level }) => ({ preLevel, level }),
     },
   },
   views: { PlayerHeroSelectWindow, PlayerLevelUpWindow, PlayerHeroWindow, PlayerOtherWindow, PlayerOtherZoneWindow },

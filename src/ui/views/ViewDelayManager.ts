@@ -16,7 +16,7 @@ import { mannersOf } from './manners';
  */
 export class ViewDelayManager {
   private static shared?: ViewDelayManager;
-  /** What each view was last asked for with. */
+  /** What each view is to be shown with. */
   private readonly delayViewData = new Map<number, ShowData | null>();
 
   static get instance(): ViewDelayManager {
@@ -28,11 +28,14 @@ export class ViewDelayManager {
   }
 
   showView(module: ModuleType, panel?: PanelType | null, data: ShowData | null = null): void {
+    const key = this.keyOf(module, panel);
+    const { waitsFor, join } = mannersOf(key);
     // a view whose code is still on its way would cover it
-    const isComing = mannersOf(this.keyOf(module, panel)).waitsFor?.some((key) => wayTo(key));
-    if (isComing) onceMoved(() => this.showView(module, panel, data));
-    else if (this.isDelayView(module, panel)) this.delayViewData.set(this.keyOf(module, panel), data);
-    else ViewManager.showView(module, panel, data);
+    if (waitsFor?.some((each) => wayTo(each))) onceMoved(() => this.showView(module, panel, data));
+    else if (this.isDelayView(module, panel)) {
+      const first = this.delayViewData.get(key);
+      this.delayViewData.set(key, join && first && data ? join(first, data) : data);
+    } else ViewManager.showView(module, panel, data);
   }
   isDelayView(module: ModuleType, panel?: PanelType | null): boolean {
     return !!mannersOf(this.keyOf(module, panel)).waitsFor?.some(ViewManager.isShow);

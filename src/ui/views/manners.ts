@@ -1,5 +1,6 @@
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
+import type { ShowData } from './BaseGUIView';
 
 /** Screens that the player watches to the end: nothing may cover them by itself. */
 export const MOMENTS: readonly (M | P)[] = [
@@ -35,6 +36,8 @@ export interface Manners {
   partOf?: M;
   /** Opens only when these are closed. */
   waitsFor?: readonly (M | P)[];
+  /** Tells in one what it was asked for twice while it waited; else only the latest is shown. */
+  join?: (first: ShowData, next: ShowData) => ShowData;
   /** Shows all that it was asked for while it was loading, and not only the latest. */
   tellsAll?: true;
 }

@@ -17,7 +17,8 @@ interface Shown {
   preLevel: number;
   level: number;
 }
-const STAYS = 5;
+/** Seconds, and how many features can be read in them; each further one takes another second. */
+const [STAYS, AT_ONCE] = [5, 3];
 /** From here its parts slide in: they don't leave the window. */
 const ASIDE = -50;
 
@@ -62,7 +63,7 @@ export class PlayerLevelUpWindow extends BaseWindow<Fields> {
       view.list_functionsOpenedLevel.data = opened.map(([icon, openDesc]) => ({ icon, openDesc }));
     }
     FlyUtil.fromLeft([view.group_levelGroup, view.list_newLevelIcons, view.list_functionsOpenedLevel], ASIDE);
-    this.closeIn(STAYS);
+    this.closeIn(STAYS + Math.max(0, view.list_functionsOpenedLevel.numItems - AT_ONCE));
     AudioManager.playUISound('player_level_up');
   }
 }
