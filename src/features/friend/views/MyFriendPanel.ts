@@ -97,6 +97,8 @@ export class MyFriendPanel extends FriendPanel<Fields> {
   }
   private showFriends(): void {
     const { friend } = Cache;
+    // the last one has just been deleted
+    if (!friend.myFriendList.length) friend.isOnDelBtn = false;
     this.list(friend.myFriendList);
     this.view.friendNumTxt.setVar('onLineNum', friend.myFriendList.length).setVar('friendNum', friend.myFriendNumMax);
     this.view.delFriendBtn.title = Lang.get(friend.isOnDelBtn ? '取消删除' : '删除好友');
