@@ -106,7 +106,10 @@ export class MapChapterEditor {
     const answer = await HttpUtil.send<Place[]>('getChapter', { area, chapter });
     if (!answer || this.panel.isDisposed || this.asked !== asked) return;
     const { errno, data } = answer;
-    if (errno) notices.roll(Lang.get('读取失败'));
+    if (errno) {
+      notices.roll(Lang.get('读取失败'));
+      return;
+    }
     Object.assign(this, { area, chapter, checkpoint });
     for (const { x, y } of data ?? []) this.add({ x: x + HALF, y: y + HALF });
     this.showLeft();
