@@ -81,11 +81,11 @@ test('a hero leaves all formations, one after another, before anybody consumes i
   expect(freed).toHaveBeenCalledOnce();
 });
 
-test('teams open as they were saved, and who joins takes the first free place', () => {
+test('teams open as they were saved, or as they would fight; who joins takes the first free place', () => {
   const { formation } = Cache;
   formation.arranges = [place(2, 1, 3), Object.assign(place(23, 2, 2), { team: 1 })];
   formation.updateFormationTeam(24);
-  expect([formation.getFightTeamNum(24), formation.getFormationByTeamNum().size]).toEqual([0, 0]);
+  expect([...formation.selectRoleObj.values()].map(String)).toEqual(['0,0,1,0,0', '0,0,0,0,0', '0,0,0,0,0']);
   formation.updateFormationTeam(23);
   formation.addRoleByTeamNum(2, roles[0]!);
   formation.addRoleByTeamNum(2, roles[2]!);

@@ -148,8 +148,7 @@ export class FormationCache extends FormationTeams {
     if (held.length) GameProxy.formation.updateFormation(copyType, this.defArrangeId, teams, done);
     else done?.();
   }
-  /** The teams of a kind of battle, as maps from cell to hero. Without saved ones, those that the server would use. */
-  teamsOf(copyType: number): ReadonlyMap<number, TPlayerRole>[] {
+  override teamsOf(copyType: number): ReadonlyMap<number, TPlayerRole>[] {
     const rows = this.rowsOf(copyType);
     if (!rows.length) return usualTeams(this.getMainRoles(), Cache.player.roles);
     return this.teamList.map(

@@ -20,6 +20,8 @@ export abstract class FormationTeams extends CacheBase {
   readonly teamMaxNum = 5;
   readonly teamCopyTypes = teamCopyTypes;
   abstract arranges: TPlayerArrange[];
+  /** The teams of a kind of battle, as maps from cell to hero. Without saved ones, those that the server would use. */
+  abstract teamsOf(copyType: number): ReadonlyMap<number, TPlayerRole>[];
   selectRoleObj = new Map<number, number[]>();
   selectZhanJianObj = new Map<number, number>();
   selectRobotObj = new Map<number, number>();
@@ -54,12 +56,15 @@ export abstract class FormationTeams extends CacheBase {
   settleTeams(): void {
     this.savedAs.clear();
   }
-  /** Starts with the saved teams. */
+  /** Starts with the teams that would fight now. */
   updateFormationTeam(copyType: number): void {
     this.resetFormationTeamData();
+    const teams = this.teamsOf(copyType);
+    // nobody sees those that have no tab: heroes placed there by themselves would be missing
+    const seen = this.getFightTeamNum(copyType) ? this.teamList : this.teamsInPlay(copyType);
     for (const team of this.teamList) {
       const cells = Array<number>(this.teamMaxNum).fill(0);
-      for (const [cell, { roleId }] of this.getTeamHeroItemDatas(copyType, team)) cells[cell - 1] = roleId;
+      if (seen.includes(team)) for (const [cell, { roleId }] of teams[team - 1] ?? []) cells[cell - 1] = roleId;
       this.selectRoleObj.set(team, cells);
     }
     this.resetZhanJianFormationTeam(copyType);

@@ -115,7 +115,8 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
       return;
     }
     if (ticket && !ItemUtil.isEnough(ticket.id, ticket.count, true)) return;
-    const teams = Cache.formation.getFightTeamNum(CopyType.CrossArena);
+    // whoever has set no teams fights with those that the next window shows
+    const teams = Cache.formation.teamsOf(CopyType.CrossArena).filter(({ size }) => size).length;
     const goOn = (): void => {
       Cache.crossArena.enemyFightInfo = rival;
       ViewManager.showView(ModuleType.CrossArena, PanelType.CrossArenaChallengeWindow, rival);
