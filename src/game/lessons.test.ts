@@ -7,7 +7,8 @@ import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
-import { mission } from '../../sandbox/game/rules/mission';
+import { isCovered } from '#widgets/isCovered';
+import { mission, statusOf } from '../../sandbox/game/rules/mission';
 import { testWorld } from '../../sandbox/testWorld';
 import { loadPage, pass, signIn } from '../../test/page';
 import { GuideController } from '../features/guide/GuideController';
@@ -17,6 +18,8 @@ const [LOOK, TOUCH] = [300, 120];
 const PATIENCE = 200;
 /** After so many a window that covers it is closed. */
 const READ = 10;
+/** Until the page has told what was gone through, and until a new one has led players somewhere. */
+const [SAVED, LED] = [2000, 5000];
 
 beforeAll(async () => {
   await loadPage();
@@ -29,9 +32,10 @@ async function press(x: number, y: number): Promise<void> {
   stage.pointer('up', x, y);
 }
 
-test('whoever presses what is lit comes to the end of each lesson', async () => {
+test('whoever presses what is lit comes to the end of each lesson, and is led to none again at his next visit', async () => {
   const place = await testWorld();
   const endless: number[] = [];
+  const insistent: number[] = [];
   for (const { id, guideId, requestConditions } of missionTable.all().filter((row) => row.guideId)) {
     const needed = readConditions(requestConditions).find(({ type }) => type === Deed.NeedsLevel);
     const player = place.grown(`${id}`, Math.max(5, needed?.num ?? 0) + 1);
@@ -56,6 +60,12 @@ test('whoever presses what is lit comes to the end of each lesson', async () => 
       await press(x, y);
     }
     if (left()) endless.push(guideId);
+    // some missions ask for more than their lesson shows
+    if (place.world.act(() => statusOf(player.session, id)) !== MissionStatus.Taken) continue;
+    await pass(SAVED);
+    await signIn(player);
+    await pass(LED);
+    if (isCovered() || left()) insistent.push(guideId);
   }
-  expect(endless).toEqual([]);
+  expect([endless, insistent]).toEqual([[], []]);
 });

@@ -292,7 +292,9 @@ export class GuideController extends BaseController {
     const step = guide.steps.shift();
     Framework.log(`删除指引id:【${guide.guideId}】, 步骤:【${step?.step}】`);
     Dispatcher.raise(LocalEventName.GuideDelete, guide.steps[0]);
-    if (!guide.steps.length) this.onGuideEnd(guide);
+    if (guide.steps.length) return;
+    if (!this.waiting) Cache.mission.setTaught(guide.missionId);
+    this.onGuideEnd(guide);
   }
   private lose({ guideId, steps: [next] }: Guide): void {
     Framework.logError(`指引异常！找不到指引的按钮！guideId=${guideId},step=${next?.step}`);

@@ -73,7 +73,7 @@ beforeAll(async () => {
   vi.spyOn(PackageManager, 'isPackageLoaded').mockReturnValue(true);
   vi.spyOn(PackageScreens, 'missing').mockReturnValue([]);
   Object.assign(Cache, {
-    mission: { getMissionById: () => ({ status: 1 }), isCompleteGuide: true },
+    mission: { getMissionById: () => ({ status: 1 }), isCompleteGuide: true, setTaught() {} },
     story: { isPlayGuide: true, isFree: true },
   });
   Object.assign(GameProxy, { mission: { completeGuide } });

@@ -112,10 +112,17 @@ export class MissionCache extends CacheBase {
     if (!row || ![...MAIN_LINES, MissionType.Guild].includes(row.type)) return;
     if (status === MissionStatus.Completed) Dispatcher.raise(LocalEventName.MissionCommited, missionId);
     if (status !== MissionStatus.Taken || row.type === MissionType.Guild) return;
+    // some ask for more than their lesson has shown: at later visits players go there when they like
+    if (row.guideId && this.isCompleteGuide && Cache.setting.getIsDone(missionId)) return;
     Dispatcher.raise(LocalEventName.MissionTaken, missionId);
     if (row.guideId) Dispatcher.raise(LocalEventName.MissionGuideUpdate, { guideId: row.guideId, missionId });
     const story = MissionUtil.isStoryMission(missionId);
     if (story > 0) Dispatcher.raise(LocalEventName.StoryPlay, story);
+  }
+
+  /** The player has been through the lesson of a mission. */
+  setTaught(id: number): void {
+    if (this.isCompleteGuide) Cache.setting.setIsDone(id, true);
   }
 
   /** Asks for missions that have become possible. */
