@@ -6,6 +6,7 @@ test.each([
   ['👨‍👩‍👧👍🏻1️⃣', ['👨‍👩‍👧', '👍🏻', '1️⃣']],
   ['🇨🇳🇯🇵', ['🇨🇳', '🇯🇵']],
   ['A̸̫b҉', ['A̸̫', 'b҉']],
+  ['꧁ꦿ星꧂', ['꧁ꦿ', '星', '꧂']],
   ['星\u200b河', ['星\u200b', '河']],
 ])('what is drawn as one sign takes the room of one and stays on its line: %s', (text, signs) => {
   expect([...signsOf(text)]).toEqual(signs);

@@ -44,7 +44,7 @@ const ADDED = String.raw`(?:\u200d\p{ExtPict}|[\p{M}\p{Cf}\p{EMod}])*`;
 const SIGN = String.raw`(?:\p{RI}{2}|[^])${ADDED}`;
 const SIGNS = new RegExp(SIGN, 'gu');
 /** Most texts consist of signs that are one character each. */
-export const SIMPLE = /^[\0-\u02ff\u2010-\u2027\u3000-\u3029\u3040-\ud7ff\uff00-\uffef]*$/;
+export const SIMPLE = /^[\0-\u02ff\u2010-\u2027\u3000-\u3029\u3040-\ua4cf\uac00-\ud7a3\uff00-\uffef]*$/;
 
 /** A text by what readers take for single signs. */
 export const signsOf = (text: string): ArrayLike<string> & Iterable<string> =>
