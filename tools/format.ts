@@ -1,8 +1,9 @@
-/** A stamp of what scripts and servers must agree on: the protocol, and the columns of the tables. */
+/** A stamp of what scripts and content must agree on: the protocol, the columns of the tables, the parts of the panels. */
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync } from 'node:fs';
 
 const TABLES = 'src/core/tables';
+const PANELS = 'src/ui/fields';
 
 export function formatStamp(): string {
   const stamp = createHash('md5');
@@ -12,5 +13,6 @@ export function formatStamp(): string {
     // explanations may change at any time
     if (name.startsWith('t_')) stamp.update(readFileSync(`${TABLES}/${name}`, 'utf8').replace(/^ *\/\*\*.*$/gm, ''));
   }
+  for (const name of readdirSync(PANELS).sort()) stamp.update(readFileSync(`${PANELS}/${name}`));
   return stamp.digest('hex').slice(0, 8);
 }

@@ -26,7 +26,7 @@ test.each([
   expect(body.innerHTML).toContain(answer);
 });
 
-test('who loads the page again gets its first scripts anew', () => {
+test('who loads the page again gets its first scripts anew', async () => {
   const [button, did] = [{ onclick() {} }, [] as unknown[]];
   const document = {
     body: { appendChild() {} },
@@ -39,9 +39,10 @@ test('who loads the page again gets its first scripts anew', () => {
     navigator: { userAgent: '' },
     location: { reload: () => did.push('reload') },
     fetch: (file: string, { cache }: RequestInit) => did.push(file, cache),
-    setTimeout: (then: () => void) => did.length && then(),
+    setTimeout() {},
   };
   runInNewContext(`window = this; ${script}`, page);
   button.onclick();
+  await new Promise((answered) => setTimeout(answered));
   expect(did).toEqual(['chunks/page.js', 'no-cache', 'reload']);
 });

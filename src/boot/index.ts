@@ -10,6 +10,8 @@ import { readQuery } from './readQuery';
 import { initParamFiles, ofLink, startRelease } from './runParameters';
 import { loadScript, loadSingleScript } from './scripts';
 
+declare const __FORMAT__: string;
+
 page.params ??= {};
 page.urlParams ??= {};
 const { params, urlParams } = page;
@@ -26,6 +28,8 @@ function prepare(stamp?: string): void {
   if (stamp) urlParams.fileVersion = `${urlParams.fileVersion}.${stamp}`;
   initParamFiles(params, urlParams, location);
   params.pageVersion = stamp;
+  // here, since this script is new with each start: in a shared part it would change the names of all others
+  params.format = typeof __FORMAT__ === 'undefined' ? '' : __FORMAT__;
   if (!params.isDebug) startRelease(params);
   else if (settings.test) fetchTestLogin(String(params.accid)).catch(() => alert('flag.php连接失败了'));
   showLogo(`${params.preloadUrl}login/unpack/entryBg.png?v=${params.fileVersion}`);

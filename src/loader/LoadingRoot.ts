@@ -2,7 +2,7 @@ import { ConfigMgr } from '#core/config/ConfigMgr';
 import { ConfigParse } from '#core/config/ConfigParse';
 import { DataFiles } from '#core/config/DataFiles';
 import { Framework } from '#core/device/Framework';
-import { contentVersion, isPageOld, isReadable } from '#core/run/contentVersion';
+import { type ContentVersion, contentVersion, isPageOld, isReadable } from '#core/run/contentVersion';
 import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import { NxModule } from '#core/run/NxModule';
@@ -22,6 +22,7 @@ import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { addPackage } from './files/addPackage';
 import { assetAddress, scriptAddress, versions, versionsAddress } from './files/assetAddress';
 import { dataAddress, openData, splitFiles } from './files/gameData';
+import { isMeant } from './files/isMeant';
 import { loadRareSigns, loadSigns, loadTheme } from './files/loadTheme';
 import { type GroupItem, NxLoader } from './files/NxLoader';
 import { largePictures, preloadContent, preloadFirst } from './files/preloadContent';
@@ -85,6 +86,7 @@ export class LoadingRoot {
     loader.retryNum = 1000;
     if (Paramas.isIOS) loader.maxLoader = 4;
     loader.formatURL = assetAddress;
+    loader.isMeant = isMeant;
     SoundManager.resolve = assetAddress;
     Utils.registErrorCatch();
     loaderEvents.on(LoaderEvent.LoadGame, this, this.startLoadGameRes);
@@ -176,11 +178,12 @@ export class LoadingRoot {
     this.signIn.visible = false;
     loaderEvents.event(LoaderEvent.Tips, '正在加载version.json');
     loadingHints.start();
-    const [version, isOld] = await Promise.all([contentVersion(Paramas.text('assetsUrl')), isPageOld()]);
+    const [content, isOld] = await Promise.all([contentVersion(Paramas.text('assetsUrl')), isPageOld()]);
     if (isOld) {
       showReloadView(UPDATED);
       return;
     }
+    const version = this.fitContent(content);
     if (!isReadable(version)) {
       this.refuseServer();
       return;
@@ -191,6 +194,17 @@ export class LoadingRoot {
     Paramas.setParam('contentVersion', version.filesVersion);
     Paramas.setParam('gameVersion', version.filesVersion ?? Paramas.text('fileVersion'));
     this.loadGame();
+  }
+  /**
+   * An update reaches the content server some time before the page, which would show prices and panels of the next release
+   * meanwhile. The same content lies beside the page.
+   */
+  private fitContent(content: ContentVersion): ContentVersion {
+    const own = Paramas.text('pageVersion');
+    // that of a single server may be another one, and a shell's copy an older one
+    if (environment.isNative || Paramas.text('serverUrl') || !own || content.filesVersion === own) return content;
+    Paramas.setParam('assetsUrl', '');
+    return { filesVersion: own };
   }
   /** The server has content of another version, which the page's scripts can't read. */
   private refuseServer(): void {

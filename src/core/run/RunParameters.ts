@@ -22,6 +22,8 @@ export interface KnownParameters {
   pageVersion: string;
   /** The same for the chosen server's content when the player entered. */
   contentVersion: string;
+  /** What protocol, tables and panels the scripts were built for; nothing while they run from their sources. */
+  format: string;
   /** Where the content server begins, where the chosen server's content lies, and where that of the login screen. */
   cdnPath: string;
   assetsUrl: string;

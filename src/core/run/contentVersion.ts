@@ -1,10 +1,5 @@
 import { Paramas } from './Paramas';
 
-declare const __FORMAT__: string;
-
-/** What protocol and tables these scripts were built for; nothing while they run from their sources. */
-const FORMAT = typeof __FORMAT__ === 'undefined' ? '' : __FORMAT__;
-
 /** Milliseconds that the answer may take: the start waits for it, and can do without. */
 const PATIENCE = 10_000;
 
@@ -12,7 +7,7 @@ const PATIENCE = 10_000;
 export interface ContentVersion {
   /** Changes with every file. */
   filesVersion?: string;
-  /** Changes when protocol or table columns do: only scripts of the same format understand this content. */
+  /** Changes when protocol, table columns or the parts of panels do: only scripts of the same format understand this content. */
   format?: string;
 }
 
@@ -31,7 +26,10 @@ export async function contentVersion(folder = ''): Promise<ContentVersion> {
 }
 
 /** Content without a format counts as readable. */
-export const isReadable = ({ format }: ContentVersion): boolean => !FORMAT || !format || format === FORMAT;
+export function isReadable({ format }: ContentVersion): boolean {
+  const own = Paramas.text('format');
+  return !own || !format || format === own;
+}
 
 /**
  * Whether a folder no longer holds this version; one that isn't known may be any. Nothing is known while the folder

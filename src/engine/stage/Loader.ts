@@ -11,7 +11,7 @@ export interface LoadItem {
   kind: LoadKind;
 }
 
-/** What arrived isn't JSON or a picture. The browser would return it again from its cache. */
+/** What arrived isn't JSON, a picture or what was meant. The browser would return it again from its cache. */
 const isDamaged = ({ name }: Error): boolean => name === 'SyntaxError' || name === 'InvalidStateError';
 
 interface Request extends LoadItem {
@@ -24,6 +24,8 @@ interface Request extends LoadItem {
 const NOT_FOUND = 404;
 /** Further tries for a file that the server doesn't have, or for which it sends something else. */
 const TRIES_IN_VAIN = 2;
+/** Each further try waits for one delay more, up to so many: a host that refuses pages would be asked without end. */
+const MOST_DELAYS = 10;
 /** After so many milliseconds in which nothing of it arrives a file is requested again. */
 const SILENCE = 30_000;
 /** Milliseconds between checks whether everything has loaded: one file often leads to another. */
@@ -42,6 +44,8 @@ export class Loader {
   retryDelay = 500;
   /** Turns an address into the full, versioned one. */
   formatURL: (url: string) => string = (url) => url;
+  /** Whether a file is the one that its address means. Another one is asked for once more, past the browser's cache. */
+  isMeant: (address: string, file: Uint8Array) => boolean = () => true;
   /** Reads pictures that the browser doesn't know, by the ending of their address. */
   readonly pictureReaders = new Map<string, (file: ArrayBuffer, url: string) => Texture>();
   /** Pieces of files that have arrived: while this number stands still, the network is silent. */
@@ -167,7 +171,7 @@ export class Loader {
         }
         // read each time, since the start allows more retries than the game
         if (failed >= (isLost ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum)) break;
-        await new Promise((wait) => setTimeout(wait, this.retryDelay));
+        await new Promise((wait) => setTimeout(wait, this.retryDelay * Math.min(failed + 1, MOST_DELAYS)));
       }
     }
     if (result !== null) this.kept.set(url, result);
@@ -200,6 +204,7 @@ export class Loader {
         return readPieces(answer, hear);
       })
       .finally(() => clearTimeout(waiting));
+    if (!isAnew && !this.isMeant(url, new Uint8Array(file))) throw new SyntaxError(`another file came for ${url}`);
     if (kind === 'buffer') return file;
     if (kind === 'text' || kind === 'json') {
       const text = new TextDecoder().decode(file);

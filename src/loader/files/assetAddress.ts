@@ -11,12 +11,6 @@ export const versions: { map?: Versions } = {};
 export const versionsAddress = (gameVersion: string): string =>
   `${Paramas.text('assetsUrl')}nxupdate/filesVersion.data?v=${gameVersion}`;
 
-/** What the list tells of a file: the beginning of its digest. */
-export function versionOf(url: string, files = versions.map): string | undefined {
-  const name = url.lastIndexOf('/') + 1;
-  return files?.[url.slice(0, name)]?.[url.slice(name)];
-}
-
 /** The full, versioned address of what a load asks for. */
 export function assetAddress(url: string, files = versions.map): string {
   const backEnd = Paramas.text('phpFlag');
@@ -26,9 +20,10 @@ export function assetAddress(url: string, files = versions.map): string {
   const base = `${Paramas.text('assetsUrl')}${url}`;
   if (environment.isNative) return base;
   if (Paramas.isDebug) return `${base}?v=${Paramas.text('startTime')}`;
+  const name = url.lastIndexOf('/') + 1;
   // some folders have one version for all that is in them
   const whole = files?.[url.slice(0, url.indexOf('/') + 1)]?.[''];
-  return `${base}?v=${versionOf(url, files) ?? whole ?? version}`;
+  return `${base}?v=${files?.[url.slice(0, name)]?.[url.slice(name)] ?? whole ?? version}`;
 }
 
 /**

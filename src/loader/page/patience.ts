@@ -1,7 +1,7 @@
+import { startAnew } from '#core/run/startAnew';
 import { root } from '#engine/interface/GRoot';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
-import { startAnew } from './recover';
 
 /** After so many milliseconds without progress the player is offered a restart; sooner where only an answer is missing. */
 const LONG = 20_000;

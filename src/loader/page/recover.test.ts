@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { recover, startAnew } from './recover';
+import { startAnew } from '#core/run/startAnew';
+import { recover } from './recover';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -12,7 +13,7 @@ test('a page that fails at every start asks the player in the end', async () => 
   const reload = vi.fn();
   const asked = vi.fn(() => ({}));
   vi.stubGlobal('location', { reload });
-  vi.stubGlobal('document', { getElementById: asked });
+  vi.stubGlobal('document', { getElementById: asked, querySelectorAll: () => [] });
   vi.stubGlobal('sessionStorage', {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, value: string) => kept.set(key, value),
@@ -29,16 +30,16 @@ test('a page that fails at every start asks the player in the end', async () => 
   expect(reload).toHaveBeenCalledTimes(4);
 });
 
-test('before a restart the browser asks whether it has the right files; a silent server keeps nobody', async () => {
+test('before a restart the browser asks whether it has whole scripts; a silent server keeps nobody', async () => {
   vi.useFakeTimers();
   const reload = vi.fn();
-  const files = ['/chunks/game-1.js', '/js/Game.js?v=1', '/assets/fui/ui/a.bin?v=1', '/assets/icon/a.png?v=1'];
-  vi.stubGlobal('performance', { getEntriesByType: () => files.map((name) => ({ name })) });
+  const files = ['/chunks/game-1.js', '/js/Game.js?v=1'];
+  vi.stubGlobal('document', { querySelectorAll: () => files.map((href) => ({ href })) });
   vi.stubGlobal('location', { reload });
   const fetched = vi.fn((_file: string, _how: object) => new Promise(() => {}));
   vi.stubGlobal('fetch', fetched);
   void startAnew();
-  expect(fetched.mock.calls).toEqual(files.slice(0, 3).map((file) => [file, { cache: 'no-cache' }]));
+  expect(fetched.mock.calls).toEqual(files.map((file) => [file, { cache: 'no-cache' }]));
   await vi.advanceTimersByTimeAsync(2000);
   expect(reload).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(2000);

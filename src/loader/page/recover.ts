@@ -1,30 +1,11 @@
-import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
+import { isLeaving, startAnew } from '#core/run/startAnew';
 import { assetAddress } from '#loader/files/assetAddress';
 
 /** Key under which the times of automatic restarts are stored. */
 const RESTARTS = 'restarts';
 const MOST = 3;
 const WITHIN = 120_000;
-/** Scripts, tables and panels: they must fit each other. */
-const PARTS = /\/(chunks|libs|js|data|fui)\//;
-/** Milliseconds that asking for them may take. */
-const PATIENCE = 3000;
-let isLeaving = false;
-
-/**
- * Begins anew with what the server has now. What came while an update was being copied may be half a file, or that of
- * another release, and the browser would keep it for good.
- */
-export async function startAnew(): Promise<void> {
-  if (isLeaving) return;
-  isLeaving = true;
-  const parts = performance.getEntriesByType('resource').filter(({ name }) => PARTS.test(name));
-  const renewed = parts.map(async ({ name }) => (await fetch(name, { cache: 'no-cache' })).arrayBuffer());
-  await Promise.race([Promise.allSettled(renewed), new Promise((late) => setTimeout(late, PATIENCE))]);
-  isLeaving = false;
-  environment.restart();
-}
 
 /** Restarts the page after an error that makes the game unplayable, but only a few times. */
 export function recover(): void {
@@ -88,7 +69,11 @@ function buildReloadView(why: string): void {
   const button = document.createElement('button');
   button.style.cssText = BUTTON;
   button.textContent = '确定';
-  button.onclick = startAnew;
+  button.onclick = () => {
+    // it may take a moment
+    box.remove();
+    void startAnew();
+  };
   box.append(text, button);
   cover.append(box);
   document.body.append(cover);

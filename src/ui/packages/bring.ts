@@ -1,6 +1,6 @@
 import { Lang } from '#core/config/Lang';
-import { CommonUtil } from '#core/device/CommonUtil';
 import { notices } from '#core/device/notices';
+import { startAnew } from '#core/run/startAnew';
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import { pressed } from '#net/calls';
 import { mannersOf } from '#ui/views/manners';
@@ -65,6 +65,6 @@ function tellLost(lacks: readonly PackNameEnum[], isWanted: boolean): void {
   const why = lacks.map(PackageScreens.whyLost).find(Boolean) ?? (lacks.some(PackageManager.isResident) && FAILED);
   if (why && (isWanted || !isOffered)) {
     isOffered = true;
-    notices.ask(Lang.get(why), Lang.get('重新进入'), CommonUtil.reloadJS);
+    notices.ask(Lang.get(why), Lang.get('重新进入'), startAnew);
   } else notices.roll(Lang.get('界面加载失败，请检查网络后重试'));
 }
