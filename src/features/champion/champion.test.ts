@@ -126,7 +126,9 @@ test.each([champion, weekChampion, peakChampion])('the rewards of a cup leave no
   const window = new ChampionRewardWindow(cup);
   window.show();
   const rows = window.view.list_reward.children as ChampionRewardItem[];
-  const places = rows.map(({ view }) => view.txt_rank.text || view.c_rank.selectedPage);
+  const places = rows.map(({ view: { c_rank, txt_rank } }) =>
+    c_rank.selectedPage === 'number' ? txt_rank.text : c_rank.selectedPage,
+  );
   expect(places.slice(0, 5)).toEqual(['first', 'second', 'third', '4', '5-8']);
 });
 

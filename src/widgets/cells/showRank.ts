@@ -17,8 +17,7 @@ interface Band {
   firstRank: number;
   lastRank: number;
 }
-export const bandText = ({ firstRank, lastRank }: Band): string =>
-  firstRank < lastRank ? `${firstRank}-${lastRank}` : String(firstRank);
+export const bandText = ({ firstRank, lastRank }: Band): string => `${firstRank}-${lastRank}`;
 
 /** Place of a row in a ranking, 0 for none, and whether it is the player's own. */
 export function showRank(row: GComponent, rank: number, isOwn = false, text = String(rank)): void {

@@ -8,10 +8,8 @@ import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import type { ArenaRewardWindow as Fields, ArenaRankRewardItem as ItemFields } from '#ui/fields/Arena';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { bandText } from '#widgets/cells/showRank';
+import { showBand } from '#widgets/cells/showRank';
 import { showSeasonLeft } from './showSeasonLeft';
-
-const MEDALS = ['first', 'second', 'third'];
 
 /** A range of places and its reward. */
 export class ArenaRankRewardItem extends ListRenderer<ToplistRewardRow, ItemFields> {
@@ -20,9 +18,7 @@ export class ArenaRankRewardItem extends ListRenderer<ToplistRewardRow, ItemFiel
     const { view } = this;
     view.list_item.data = RewardUtil.parseConsumeToItemDatas(row?.rewards ?? '');
     if (!row) return;
-    const medal = MEDALS[row.firstRank - 1];
-    view.c_rank.selectedPage = medal ?? 'number';
-    view.txt_rank.text = medal ? '' : bandText(row);
+    showBand(this, row);
   }
   /** The player's own place, with the reward of its range if there is one. */
   showOwn(row: ToplistRewardRow | undefined, rank: number): void {

@@ -17,7 +17,7 @@ import type {
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
-import { bandText, showRank } from '#widgets/cells/showRank';
+import { showBand } from '#widgets/cells/showRank';
 import { type Cup, champion, weekChampion } from '../cups';
 
 const WAITS = 10;
@@ -84,7 +84,7 @@ export class ChampionRewardItem extends ListRenderer<ToplistRewardRow, ItemField
   override setData(row: ToplistRewardRow): void {
     super.setData(row);
     if (!row) return;
-    showRank(this, row.firstRank, false, row.firstRank > 3 ? bandText(row) : '');
+    showBand(this, row);
     this.view.list_item.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
 }
