@@ -7,7 +7,7 @@ import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
 import type { Panel } from '#loader/page/panels';
 import type { IssmAlertView } from '#ui/fields/Issm';
 import { openWidgets } from '../../../test/openWidgets';
-import { issmAlertView } from './issmViews';
+import { issmAlertView, issmNameView } from './issmViews';
 
 test('a visitor comes in where the device stores nothing', async () => {
   await openWidgets();
@@ -25,9 +25,11 @@ test('a visitor comes in where the device stores nothing', async () => {
   issmAlertView();
   (root.children.at(-1) as Panel<IssmAlertView>).touristBtn.event('click', {});
   expect(enter).toHaveBeenCalledOnce();
-  issmAlertView();
-  const offer = root.children.at(-1)!;
-  loaderEvents.event(LoaderEvent.LoadGame);
-  expect(offer.isDisposed, 'whoever comes in by another way is asked no more').toBe(true);
+  for (const ask of [issmAlertView, issmNameView]) {
+    ask();
+    const question = root.children.at(-1)!;
+    loaderEvents.event(LoaderEvent.LoadGame);
+    expect(question.isDisposed, 'whoever comes in by another way is asked no more').toBe(true);
+  }
   vi.unstubAllGlobals();
 });

@@ -22,6 +22,13 @@ export function issmAlert(text: string, closed?: () => void, title = '温馨提�
   view.frame.getChild('btn_close')?.on('click', view, close);
 }
 
+/** Asks for a real name until the game loads: the publisher may know the player after all. */
+function openQuestion<Fields>(name: string): Panel<Fields> {
+  const view = openPanel<Fields>(name, 'Issm');
+  loaderEvents.once(LoaderEvent.LoadGame, view, () => view.dispose());
+  return view;
+}
+
 const indent = (spaces: number, text: string): string => '&nbsp;'.repeat(spaces) + text;
 const FORM = [
   indent(
@@ -44,7 +51,7 @@ let typed = { name: '', identity: '' };
 /** The registration form. Sign-in and game may ask for it at the same time: it opens once. */
 export function issmNameView(): void {
   if (form && !form.isDisposed) return;
-  const view = openPanel<IssmNameView>('IssmNameView', 'Issm');
+  const view = openQuestion<IssmNameView>('IssmNameView');
   form = view;
   view.content.text = FORM;
   view.playername.text = typed.name;
@@ -77,16 +84,9 @@ function keep(key: string, value: string): void {
 
 /** Offers to register now, or to play for an hour as a visitor. */
 export function issmAlertView(): void {
-  const view = openPanel<IssmAlertView>('IssmAlertView', 'Issm');
+  const view = openQuestion<IssmAlertView>('IssmAlertView');
   const channel = Paramas.text('qn_game_channel_id');
   const [roleKey, timeKey] = [`nxTourist${channel}`, `nxTouristTime${channel}`];
-  const close = (): void => {
-    timer.clearAll(view);
-    loaderEvents.offAllCaller(view);
-    view.dispose();
-  };
-  // the publisher may know the player after all
-  loaderEvents.on(LoaderEvent.LoadGame, view, close);
   view.dec1.text = '根据国家法律法规要求，您的账号尚未进行实名注册，将无法登陆游戏，请立即进行认证。';
   view.dec2.text = '';
   view.time.text = '';
@@ -117,12 +117,12 @@ export function issmAlertView(): void {
   }
 
   view.touristBtn.on('click', view, () => {
-    close();
+    view.dispose();
     keep(roleKey, Paramas.text('player_Id'));
     loaderEvents.event(LoaderEvent.LoadGame);
   });
   view.nameBtn.on('click', view, () => {
-    close();
+    view.dispose();
     if (!IssmCache.authorByPlatformSdk) issmNameView();
     else {
       runtime()?.h5_certification?.();
@@ -130,7 +130,7 @@ export function issmAlertView(): void {
     }
   });
   view.frame.getChild('btn_close')?.on('click', view, () => {
-    close();
+    view.dispose();
     loaderEvents.event(LoaderEvent.EnableLogin, true);
   });
 }
