@@ -374,7 +374,7 @@ export const teamCalls: Handlers = {
     const day = today(session);
     if (day.missions.length) throw new Refusal('TimesUsedUp');
     if (!CrossTeamConfig.getMissions().some((row) => row.id === id)) throw new Refusal('RowMissing');
-    if (team.missions[id]) throw new Refusal('RewardTaken');
+    if (team.missions[id]) throw new Refusal('RewardTaken', team.missions[id]);
     commit(session, id);
     day.missions.push(id);
     tellDay(session);

@@ -312,7 +312,9 @@ export const guildwar: Family<object, Shared> = {
       const by = session.player.id;
       if (isFighting(session.now) || !fighterOf(session, war)) throw new Refusal('ConditionNotMet');
       if (index < 1 || index > war.own.nodes.length) throw new Refusal('BadParameter');
-      if (war.boxes[index] || Object.values(war.boxes).some((box) => box.by === by)) throw new Refusal('RewardTaken');
+      if (Object.values(war.boxes).some((box) => box.by === by)) throw new Refusal('RewardTaken');
+      const taken = war.boxes[index];
+      if (taken) throw new Refusal('RewardTaken', session.world.session(taken.by).player.name);
       const itemId = hasWon(war) ? BOXES.won : BOXES.lost;
       give(session, [{ id: itemId, count: 1 }]);
       war.boxes[index] = { by, itemId };
