@@ -71,15 +71,11 @@ export class ChatCache extends CacheBase {
    */
   private file(message: SChatMsg): boolean {
     if (!contain(() => parseContent(message)) || isForeign(message)) return false;
-    const { channel, fromPlayer } = message;
+    const { channel } = message;
     const list = this.getChannelMsg(channel);
     list.push(message);
     this.messages.set(channel, list);
-    if (channel === ChatChannel.Private) {
-      this.pushChatFriendList(fromPlayer);
-      // he may have another name or face by now; own messages carry none
-      if (fromPlayer.name) this.partners[this.getIndexInChatFriendList(fromPlayer.entityId)] = fromPlayer;
-    }
+    if (channel === ChatChannel.Private) this.pushChatFriendList(message.fromPlayer);
     return true;
   }
   /** Takes over the last messages, which the server sends at each login, in place of the old ones. */
@@ -130,7 +126,10 @@ export class ChatCache extends CacheBase {
     return this.partners.findIndex(({ entityId }) => entityId.sign === sign);
   }
   pushChatFriendList(player: SMiniPlayer): void {
-    if (this.getIndexInChatFriendList(player.entityId) < 0) this.partners.push(player);
+    const at = this.getIndexInChatFriendList(player.entityId);
+    if (at < 0) this.partners.push(player);
+    // he may have another name or face by now; own messages carry none
+    else if (player.name) this.partners[at] = player;
   }
   delFriendChatCache({ entityId: { sign } }: Pick<SMiniPlayer, 'entityId'>): void {
     const left = this.getChannelMsg(ChatChannel.Private).filter(({ fromPlayer }) => fromPlayer.entityId.sign !== sign);
