@@ -12,6 +12,7 @@ import { SRivalPlayerInfo } from '#protocol/pvp';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './crossladder';
 import './screens';
+import { CrossLadderChallengeWindow } from './views/CrossLadderChallengeWindow';
 import { CrossLadderModule } from './views/CrossLadderModule';
 import { CrossLadderRankWindow } from './views/CrossLadderRankWindow';
 
@@ -40,4 +41,12 @@ test('whether the ladder is open is what the server says, on any day', () => {
   Cache.crossLadder.setInfo(record(SSkyLadderInfo, { challengeCount: 99, players: [record(SSkyLadderPlayer, {})] }));
   press(module.view.btn_onkey);
   expect(roll.mock.lastCall).toEqual(['无挑战次数']);
+});
+
+test('the longest name of an opponent leaves the VIP level behind it free', () => {
+  const window = new CrossLadderChallengeWindow();
+  const publicPlayer = record(SPublicPlayer, { name: '龘'.repeat(7), vipLevel: 10 });
+  window.show({ rank: 1, data: record(SRivalPlayerInfo, { publicPlayer }) });
+  const { txt_name, txt_vip } = window.view;
+  expect(txt_name.x + txt_name.width).toBeLessThan(txt_vip.x - txt_vip.width);
 });
