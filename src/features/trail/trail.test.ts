@@ -13,7 +13,9 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SCompleteEndlessCopy } from '#protocol/copyresult';
 import { RPC_Endless_Proxy, SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
+import { TPlayerRole } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
+import type { HeroItemData } from '#rules/heroes/HeroItemData';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
 import { openWidgets, shownIn } from '../../../test/openWidgets';
@@ -67,6 +69,25 @@ test('a choice of buffs in the middle of a climb can be left, and is found again
   timer.advance(TWO_MINUTES);
   expect([tips.at(-1), Cache.trail.isWaitingSelectSkill]).toEqual([undefined, false]);
   Dispatcher.off(LocalEventName.HomeShowTip, tips);
+});
+
+test('whoever has fallen on an earlier floor of the climb shows no life at the next choice', () => {
+  const roles = [7, 8].map((roleId) => record(TPlayerRole, { roleId, heroId: 10101 }));
+  const saved = vi.spyOn(Cache.formation, 'getRoles').mockReturnValue(roles);
+  const field = vi.spyOn(Cache.trail, 'getEntitys').mockReturnValue(new Map([[7, { hp: 30, maxHp: 60 }]]));
+  const window = new TrailSkillSelectWindow();
+  const lives = [false, true].map((isWaitingSelectSkill) => {
+    Object.assign(Cache.trail, { isWaitingSelectSkill });
+    window.show({ employRolePos: 0 });
+    return (window.view.list_role.data as HeroItemData[]).map(({ value, max }) => value / max);
+  });
+  expect(lives).toEqual([
+    [0.5, 1],
+    [0.5, 0],
+  ]);
+  window.hide();
+  Cache.trail.isWaitingSelectSkill = false;
+  for (const spy of [saved, field]) spy.mockRestore();
 });
 
 test('only the first choice of a climb tells where the hired hero stands', () => {

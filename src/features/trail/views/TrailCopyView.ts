@@ -20,12 +20,15 @@ export class TrailCopyView extends CopyBaseView<Fields> {
     super(PackNameEnum.Trail, 'TrailCopyView');
   }
   override initOptUI(): void {
-    const { list_firstReward } = this.view;
-    list_firstReward.on('clickItem', this, () => {
+    const { list_firstReward, txt_num } = this.view;
+    const claim = (): void => {
       const { floorsToFirst, nearestFirstFloor } = Cache.trail;
       if (floorsToFirst || !nearestFirstFloor) return;
       lockWhile(list_firstReward, () => GameProxy.trail.getFirstReward(nearestFirstFloor));
-    });
+    };
+    list_firstReward.on('clickItem', this, claim);
+    // it says 点击领取
+    txt_num.on('click', this, claim);
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.TrailCopyInfoUpdated, this, this.updateFirstReward);

@@ -72,8 +72,10 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
     const lives = trail.getEntitys();
     const hired = this.entry.employRolePos > 0 ? trail.employFriendRole : undefined;
     const saved = formation.getRoles(CopyType.Trail);
+    // whoever has fallen on an earlier floor isn't on the field any more
+    const fallen = trail.isWaitingSelectSkill && lives.size ? { hp: 0, maxHp: 1 } : undefined;
     const heroes = [...(hired ? [hired] : []), ...saved].map((role) => {
-      const life = role.roleId ? lives.get(role.roleId) : undefined;
+      const life = role.roleId ? (lives.get(role.roleId) ?? fallen) : undefined;
       const item = new HeroItemData(role);
       return life ? Object.assign(item, { value: life.hp, max: life.maxHp, isGrayOnZero: true }) : item;
     });
