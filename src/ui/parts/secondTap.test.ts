@@ -171,8 +171,28 @@ test('a view that comes by itself takes no tap that was meant for what lay below
   viewChanges(view);
   tap(100);
   expect(done).toEqual([]);
-  tap(200);
+  tap(250);
   expect(done[0]).toBe('开启远征');
+});
+
+test('nor does one that comes while what was pressed last is still there', () => {
+  put(new GButton(), '升级').x = 200;
+  tap(REST, 250);
+  const view = put(new GComponent(), '', 'view');
+  view.addChild(put(new GButton(), '购买'));
+  timer.advance(REST);
+  viewChanges(view);
+  tap(100);
+  expect(done).toEqual(['升级']);
+});
+
+test('who says yes to a question has not answered the next one, though it stands in the same window', () => {
+  const question = put(new GComponent(), '', 'question');
+  question.addChild(put(new GButton(), '确定')).onClick(null, () => {
+    for (let changes = 0; changes < 2; changes++) viewChanges(question);
+  });
+  for (const pause of [REST, 300]) tap(pause);
+  expect(done).toEqual(['确定', 'question']);
 });
 
 test('who has pressed something elsewhere meanwhile means what lies there now', () => {
