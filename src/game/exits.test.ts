@@ -1,3 +1,4 @@
+import { Texture, TextureSource } from 'pixi.js';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { FightLogic } from '#battle/FightLogic';
 import { Fights } from '#battle/Fights';
@@ -11,6 +12,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import type { GObject } from '#engine/interface/GObject';
 import { root } from '#engine/interface/GRoot';
+import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
@@ -25,6 +27,9 @@ import { PackageScreens } from '#ui/packages/PackageScreens';
 import type { Samples } from '#ui/samples';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
+import { BaseModule } from '#ui/views/BaseModule';
+import { leaveOutCovered } from '#ui/views/covers';
+import { LayerManager } from '#ui/views/LayerManager';
 import { handup } from '../../sandbox/game/rules/handup';
 import { dayOf, HOUR } from '../../sandbox/game/time/calendar';
 import { testWorld } from '../../sandbox/testWorld';
@@ -46,6 +51,11 @@ const FRAME = [ModuleType.Home, ModuleType.Navbar, PanelType.HomeBgView];
 /** What the bar leads away from, battles, a tool of developers, a part of the march, and what closes with the line back. */
 const APART = /^(Player|Copy|Editor|FightDetailView|ReConnect)$/;
 const LEAVES = /close|back|return|exit/i;
+/** Screens that show what is behind them: the march, a map, the 3D ground of the tower, or a darkened home screen. */
+const CLEAR = [
+  ...['Chat', 'FightTest', 'Npc', 'Handup', 'HandupTop', 'MapChapterView'],
+  ...['HeroPlotChapterView', 'HeroPlotRecommendView', 'TrialTower'],
+];
 const MOST = 60;
 const MOMENT = 600;
 
@@ -299,7 +309,7 @@ test('whoever presses on between two lessons of the tutorial ends where the last
   running.mockRestore();
 });
 
-test('whatever opens shows what its lists hold, and can be closed again', async () => {
+test('whatever opens shows what its lists hold, hides what it covers, and can be closed again', async () => {
   Object.assign(globalThis, { theGame: { Cache } });
   const place = await testWorld();
   place.world.live(1);
@@ -311,6 +321,9 @@ test('whatever opens shows what its lists hold, and can be closed again', async 
   let opened = 0;
   const stuck: string[] = [];
   const blank: string[] = [];
+  const clear: string[] = [];
+  const photo = new Texture({ source: new TextureSource({ width: 720, height: 1560 }) });
+  vi.spyOn(loader, 'getRes').mockImplementation((url) => (url.includes('.jpg') ? photo : undefined) as never);
   for (const { module, panel, name } of [...familyScreens().values()].flat()) {
     const key = (panel ?? module)!;
     if (FRAME.includes(key) || APART.test(name)) continue;
@@ -318,11 +331,17 @@ test('whatever opens shows what its lists hold, and can be closed again', async 
     for (const each of [ModuleType.Navbar, ModuleType.Home]) ViewManager.showView(each);
     ViewManager.showView(module, panel, samples[name as keyof Samples]?.({ Cache, ConfigMgr }) as never);
     await pass(MOMENT);
-    if (!(ViewManager.getView(key) as BaseGUIView | undefined)?.isShow) continue;
+    const view = ViewManager.getView(key) as BaseGUIView | undefined;
+    if (!view?.isShow) continue;
     opened++;
+    leaveOutCovered();
+    const home = [ModuleType.Home, PanelType.HomeBgView].map((each) => ViewManager.getView(each) as BaseGUIView);
+    const behind = [LayerManager.Game_Scene, ...home.filter(({ isShow }) => isShow).map(({ display }) => display)];
+    if (view instanceof BaseModule && behind.some(({ renderable }) => renderable)) clear.push(name);
     blank.push(...findFaults([key]).filter((fault) => fault.startsWith('blank')));
     if (!(await leaves(key))) stuck.push(name);
   }
   expect(opened).toBeGreaterThan(300);
   expect([stuck, blank]).toEqual([[], []]);
+  expect(clear).toEqual(CLEAR);
 });
