@@ -186,6 +186,17 @@ test('nor does one that comes while what was pressed last is still there', () =>
   expect(done).toEqual(['升级']);
 });
 
+test('who knows where a button will lie presses it as soon as it has come', () => {
+  const view = new GComponent();
+  put(new GButton(), '商店').onClick(null, () => timer.once(200, view, () => viewChanges(put(view, '', 'view'))));
+  view.addChild(put(new GButton(), '购买')).x = 200;
+  view.width = 300;
+  tap(REST);
+  for (let steps = 0; steps < 3; steps++) timer.advance(100);
+  tap(0, 250);
+  expect(done).toEqual(['商店', '购买', 'view']);
+});
+
 test('who says yes to a question has not answered the next one, though it stands in the same window', () => {
   const question = put(new GComponent(), '', 'question');
   question.addChild(put(new GButton(), '确定')).onClick(null, () => {

@@ -60,13 +60,15 @@ export function tapped(listeners: () => void, tap?: Tap): void {
 function isStray(part: GObject, { x, y }: Tap): boolean {
   const { now } = timer;
   const costs = !isFree(part);
-  if (costs && now - cameAt(part) < AIM) return true;
+  const rested = now - last.time;
+  // what comes soon after a tap has been called by it: he may know by heart where it will lie
+  if (costs && rested >= REST && now - cameAt(part) < AIM) return true;
 
   // a button that wants a pause does something else each time
   const pause = part instanceof GButton ? part.pause : 0;
   const isThere = [offerOf(part), offerOf(stage.hearerAt(last.x, last.y) as GObject | null)].includes(last.offer!);
   if (isThere && !pause) return false;
-  if (now - last.time <= AIM) return true;
+  if (rested <= AIM) return true;
   return costs && Math.hypot(x - last.x, y - last.y) < NEAR && now - changed < (pause || REST);
 }
 /** When he could first see it. */
