@@ -11,6 +11,8 @@ import { initParamFiles, ofLink, startRelease } from './runParameters';
 import { loadScript, loadSingleScript } from './scripts';
 
 declare const __FORMAT__: string;
+/** It stands here, since this script is new with each start: in a shared part it would change the names of all others. */
+const FORMAT = typeof __FORMAT__ === 'undefined' ? '' : __FORMAT__;
 
 page.params ??= {};
 page.urlParams ??= {};
@@ -25,11 +27,11 @@ function titleOf(given: unknown): string {
 }
 
 function prepare(stamp?: string): void {
-  if (stamp) urlParams.fileVersion = `${urlParams.fileVersion}.${stamp}`;
+  // while an update is being copied, the next release's scripts may come under the stamp of this one
+  if (stamp) urlParams.fileVersion = `${urlParams.fileVersion}.${stamp}${FORMAT}`;
   initParamFiles(params, urlParams, location);
   params.pageVersion = stamp;
-  // here, since this script is new with each start: in a shared part it would change the names of all others
-  params.format = typeof __FORMAT__ === 'undefined' ? '' : __FORMAT__;
+  params.format = FORMAT;
   if (!params.isDebug) startRelease(params);
   else if (settings.test) fetchTestLogin(String(params.accid)).catch(() => alert('flag.php连接失败了'));
   showLogo(`${params.preloadUrl}login/unpack/entryBg.png?v=${params.fileVersion}`);

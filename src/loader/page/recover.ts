@@ -71,7 +71,7 @@ function buildReloadView(why: string): void {
   button.textContent = '确定';
   button.onclick = () => {
     // it may take a moment
-    box.remove();
+    box.hidden = true;
     void startAnew();
   };
   box.append(text, button);
