@@ -262,9 +262,12 @@ export class GuideController extends BaseController {
     }
     if (guide) this.seek(guide);
   }
-  /** Whether the control of the next step isn't there though its view is, or has gone before it was pressed. */
+  /**
+   * Whether the control of the next step isn't there though its view is, or has gone before it was pressed. A tab may
+   * still be on its way.
+   */
   private isGone({ steps: [step] }: Guide): boolean {
-    const isMeant = this.isStarted && !!step && (!this.isPressed || GuideManager.checkViewOpen(step));
+    const isMeant = this.isStarted && !!step && (!this.isPressed || GuideManager.isHostOpen(step));
     return isMeant && !GuideManager.getTargetPoint(step);
   }
   /** Lets a guide that has lost its player begin anew. */

@@ -37,6 +37,7 @@ const hostOf = (step: GuideRow): BaseGUIView | undefined => {
 
 /** Finds the control that a step points at. */
 export const GuideManager = {
+  isHostOpen: (step: GuideRow): boolean => !!hostOf(step),
   /** Whether the view of a step, or one that counts as such, is in front. */
   checkViewOpen(step: GuideRow): boolean {
     const { hostViews } = step;

@@ -233,6 +233,41 @@ test('the next step waits for the screen that the last one has opened, however l
   GuideController.jumGuide(0);
 });
 
+test('the next step waits for a tab whose page is still on its way', () => {
+  const button = (): GButton => Object.assign(new GButton(), { clickDelay: -1 });
+  const PlayerModule = class extends BaseGUIView {
+    readonly tab = button();
+    override guideTarget = () => this.tab;
+  };
+  const RobotCorePanel = class extends BaseGUIView {
+    readonly egg = button();
+    override guideTarget = () => this.egg;
+  };
+  const screen = new PlayerModule(LayerManager.UI_Main);
+  const panel = new RobotCorePanel(LayerManager.UI_Main);
+  for (const [view, part] of [[screen, screen.tab] as const, [panel, panel.egg] as const]) {
+    part.setSize(100, 100);
+    view.addChild(part);
+    view.setXY(0, 300);
+    GuideManager.registerGuide(view);
+  }
+  GuideController.jumGuide(300080);
+  pass(3000);
+  press(590);
+  screen.show();
+  pass(1000);
+  stage.pointer('down', 50, 350);
+  pass(TOUCH);
+  stage.pointer('up', 50, 350);
+  pass(5000);
+  expect(isLit()).toBe(false);
+  panel.show();
+  pass(1000);
+  expect(isLit()).toBe(true);
+  for (const view of [panel, screen]) view.hide();
+  GuideController.jumGuide(0);
+});
+
 test('who goes elsewhere while the screen of a lesson is on its way is led there once more when he is free', () => {
   const lesson = { guideId: 100140, missionId: 10014 };
   const taken = vi.fn();
