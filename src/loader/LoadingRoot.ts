@@ -2,7 +2,7 @@ import { ConfigMgr } from '#core/config/ConfigMgr';
 import { ConfigParse } from '#core/config/ConfigParse';
 import { DataFiles } from '#core/config/DataFiles';
 import { Framework } from '#core/device/Framework';
-import { type ContentVersion, contentVersion, isPageOld, isReadable } from '#core/run/contentVersion';
+import { contentVersion, isPageOld, isReadable } from '#core/run/contentVersion';
 import { environment } from '#core/run/environment';
 import { page } from '#core/run/globals';
 import { NxModule } from '#core/run/NxModule';
@@ -20,7 +20,7 @@ import type { NxShaderInit3D } from '#render/NxShaderInit3D';
 import type { Notice } from '#ui/fields/Login';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { addPackage } from './files/addPackage';
-import { assetAddress, scriptAddress, versions, versionsAddress } from './files/assetAddress';
+import { assetAddress, fitContent, scriptAddress, versions, versionsAddress } from './files/assetAddress';
 import { dataAddress, openData, splitFiles } from './files/gameData';
 import { isMeant } from './files/isMeant';
 import { loadRareSigns, loadSigns, loadTheme } from './files/loadTheme';
@@ -183,7 +183,7 @@ export class LoadingRoot {
       showReloadView(UPDATED);
       return;
     }
-    const version = this.fitContent(content);
+    const version = fitContent(content);
     if (!isReadable(version)) {
       this.refuseServer();
       return;
@@ -194,17 +194,6 @@ export class LoadingRoot {
     Paramas.setParam('contentVersion', version.filesVersion);
     Paramas.setParam('gameVersion', version.filesVersion ?? Paramas.text('fileVersion'));
     this.loadGame();
-  }
-  /**
-   * An update reaches the content server some time before the page, which would show prices and panels of the next release
-   * meanwhile. The same content lies beside the page.
-   */
-  private fitContent(content: ContentVersion): ContentVersion {
-    const own = Paramas.text('pageVersion');
-    // that of a single server may be another one, and a shell's copy an older one
-    if (environment.isNative || Paramas.text('serverUrl') || !own || content.filesVersion === own) return content;
-    Paramas.setParam('assetsUrl', '');
-    return { filesVersion: own };
   }
   /** The server has content of another version, which the page's scripts can't read. */
   private refuseServer(): void {

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { findEnvironment } from '#core/run/environment';
 import { page } from '#core/run/globals';
-import { assetAddress, scriptAddress, setServerUrl, versions } from './assetAddress';
+import { assetAddress, fitContent, scriptAddress, setServerUrl, versions } from './assetAddress';
 
 const release = { fileVersion: '1.0', startTime: 5, cdnPath: 'https://cdn/kolt/', phpFlag: 'https://office' };
 
@@ -28,4 +28,15 @@ test.each([
   setServerUrl('s1');
   expect(assetAddress(url)).toBe(address);
   expect(scriptAddress('js/Game.js')).toBe(more.place ? 'js/Game.js' : 'js/Game.js?v=1.0');
+});
+
+test.each([
+  ['the same release', '', 'old', 'https://cdn/kolt/'],
+  ['the next release, before the page has it', '', 'new', ''],
+  ["a server's own content", 's1', 'new', 'https://cdn/kolt/s1/'],
+])('%s on the content server', (_, folder, filesVersion, from) => {
+  page.params = { ...release, pageVersion: 'old' };
+  setServerUrl(folder);
+  expect(fitContent({ filesVersion }).filesVersion).toBe(from ? filesVersion : 'old');
+  expect(page.params.assetsUrl).toBe(from);
 });

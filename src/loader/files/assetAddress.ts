@@ -1,3 +1,4 @@
+import type { ContentVersion } from '#core/run/contentVersion';
 import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
 
@@ -40,4 +41,16 @@ export function setServerUrl(url: string): void {
   const cdn = Paramas.text('cdnPath');
   Paramas.setParam('assetsUrl', Paramas.isDebug || !(cdn || url) ? '' : url ? `${cdn}${url}/` : cdn);
   if (environment.isNative && url) Paramas.setParam('preloadUrl', `${cdn}${url}/platform/${Paramas.text('folder')}/`);
+}
+
+/**
+ * An update reaches the content server some time before the page, which would show prices and panels of the next release
+ * meanwhile. The same content lies beside the page.
+ */
+export function fitContent(content: ContentVersion): ContentVersion {
+  const own = Paramas.text('pageVersion');
+  // that of a single server may be another one, and a shell's copy an older one
+  if (environment.isNative || Paramas.text('serverUrl') || !own || content.filesVersion === own) return content;
+  Paramas.setParam('assetsUrl', '');
+  return { filesVersion: own };
 }
