@@ -26,16 +26,13 @@ const [TAPS, DRUM, DRUMMERS] = [3, 12, 8];
 const PAUSES = [100, 150, 200, 300, 400, 500];
 const LINES = [20, 60, 300];
 const [MOMENT, CALM] = [50, 1000];
-/**
- * Whoever still taps when something could be hit for so long means it: he needs half a second to stop, and has seen windows
- * grow before.
- */
-const SEEN = 400;
+/** Whoever still taps when something could be hit for so long means it: he needs half a second to see it and to stop. */
+const SEEN = 600 - MOMENT;
 /** Nobody loses anything by these, whatever he has meant, as long as they cost nothing. The last ones only look. */
 const HARMLESS =
   /async_(get|query|fetch|read|saveConfig|displayVideo)|Mission_Proxy.async_(request|commit)|XingHang_Proxy.async_complete|async_isUnlockStory|async_chooseChallengeReward|RPC_Arena_Proxy.async_refresh|(CopyTower|ElementPalace)_Proxy.async_enterCopy/;
 /** These lead to a line-up, and save the usual one where there was none. */
-const LEADS = /调整阵容|TabButtonItem|ThunderMapRowItem/;
+const LEADS = /调整阵容|TabButtonItem|ThunderMapRowItem|bossItem/;
 
 vi.mock('#scene/cameras/CameraMoveScript', async () => ({
   CameraMoveScript: (await import('#engine/world/scene/Script3D')).Script3D,
