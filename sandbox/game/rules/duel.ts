@@ -41,6 +41,8 @@ const copyRow = () => copyTable.get(COPY)!;
 /** The duels are between players of any two servers. */
 const EVERYWHERE = 0;
 const isRecent = ({ now }: Session, time = 0): boolean => now - time < INVITATION;
+const isAwaited = (session: Session, { awaits, time }: Room): boolean =>
+  isRecent(session, time) && awaits.includes(identityOf(session).sign);
 const sideOf = ({ sides }: Room, sign: string): number => sides.indexOf(sign) + 1;
 
 settle(CopyType.Duel, CMD_COMPLETE_COMPARENOTES, (_session, { videoId, actions }) =>
@@ -63,8 +65,7 @@ const roomsOf = ({ world }: Session): Record<string, Room> => world.shared(duel,
 /** Whoever has closed the page before a duel began is called to it if he comes back soon. */
 const meetingOf = (session: Session): SPlayerCompareNotesVerifyRespond | null => {
   const { sign } = identityOf(session);
-  const isAwaited = ({ awaits, time }: Room): boolean => isRecent(session, time) && awaits.includes(sign);
-  const [name, room] = Object.entries(roomsOf(session)).findLast(([, each]) => isAwaited(each)) ?? [];
+  const [name, room] = Object.entries(roomsOf(session)).findLast(([, each]) => isAwaited(session, each)) ?? [];
   const other = room && playedOf(session.world, Identity.parse(room.sides.find((each) => each !== sign)!));
   if (!other) return null;
   const values = { is_accept: true, oppositePlayer: miniOf(other), room: name, challengerType: sideOf(room, sign) };
@@ -146,7 +147,7 @@ export const duel: Family<State, { rooms: Record<string, Room> }> = {
       const { sign } = identityOf(session);
       const rooms = roomsOf(session);
       const room = rooms[name];
-      if (!room?.awaits.includes(sign)) throw new Refusal('FightInvalid');
+      if (!room || !isAwaited(session, room)) throw new Refusal('FightInvalid');
       const battle = play(room.film);
       showBattle(session, COPY, sideOf(room, sign) === 1 ? battle : turned(battle), undefined, room.videoId);
       room.awaits = room.awaits.filter((each) => each !== sign);

@@ -76,11 +76,15 @@ test('two who ask each other are friends', () => {
   expect([cora, dora].map(friendsOf)).toEqual([[id(dora).id], [id(cora).id]]);
 });
 
-test('whoever has blocked somebody since he asked him is not his friend', () => {
+test('whoever blocks somebody after asking him no longer asks him', () => {
   const cora = place.join('cora');
+  const asks = (): boolean =>
+    place.current(CMD_FRIEND_LIST, anna.session).friends.some(({ miniPlayer }) => miniPlayer.name === 'cora');
   cora.call('RPC_Friend_Proxy.async_oper', 1, id(anna));
+  expect(asks()).toBe(true);
   cora.call('RPC_Friend_Proxy.async_oper', 5, id(anna));
-  expect(anna.refusal('RPC_Friend_Proxy.async_oper', 2, id(cora))).toBe(1405);
+  expect([asks(), anna.last(CMD_FRIEND_UPDATE)?.friendType]).toEqual([false, 1]);
+  expect(anna.refusal('RPC_Friend_Proxy.async_oper', 2, id(cora))).toBeGreaterThan(0);
   expect(friendsOf(cora)).toEqual([]);
 });
 

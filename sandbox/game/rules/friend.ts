@@ -158,6 +158,13 @@ function decline(session: Session, other: Session): void {
     record(SFriendDecline, { entityId: identityOf(session), playerName: session.player.name }),
   );
 }
+/** Nobody answers whom he can't befriend any more. */
+function withdraw(session: Session, other: Session): void {
+  const state = of(other);
+  if (!state.applies.includes(idOf(session))) return;
+  state.applies = without(state.applies, idOf(session));
+  tellRelation(other, session, Relation.None);
+}
 function checkBlackList(session: Session): void {
   const { black, shunned = [] } = of(session);
   if (black.length + shunned.length >= MOST_BLOCKED) throw new Refusal('BlackListFull', String(MOST_BLOCKED));
@@ -171,6 +178,7 @@ function blacken(session: Session, other: Session): void {
   state.gifts = state.gifts.filter(({ from }) => from !== idOf(other));
   state.black.push(idOf(other));
   tellRelation(session, other, Relation.Black);
+  withdraw(session, other);
   tellGifts(session);
 }
 

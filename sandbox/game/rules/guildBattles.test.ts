@@ -56,6 +56,19 @@ test('who looks at the bosses hears that the last one has fallen, and all are aw
   expect(awake()).toBeGreaterThan(1);
 });
 
+test('a boss that a member fights is closed to others, but not once he has left the guild', () => {
+  const mate = place.grown('leaver', 60);
+  place.world.act(() => {
+    if (guildOf(mate.session)) leaveGuild(mate.session);
+    enterGuild(mate.session, guildOf(player.session)!);
+  });
+  const isTaken = () => player.call('RPC_Guild_Proxy.async_getGuildCopyStatus', 1)[0];
+  mate.call('RPC_Guild_Proxy.async_challengeGuildCopy', 1);
+  expect(isTaken()).toBe(true);
+  place.world.act(() => leaveGuild(mate.session));
+  expect(isTaken()).toBe(false);
+});
+
 test('a boss loses what a challenge has dealt, a sweep repeats it, and ranks are paid on Sunday night', () => {
   moveTo(2, 12);
   // how much the neighbours have left of the boss depends on the day

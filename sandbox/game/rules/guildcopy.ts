@@ -153,10 +153,13 @@ function open(session: Session, id: number): { guild: Guild; row: GuildCopyRow; 
   if (isSettling(session.now)) throw new Refusal('Settling');
   const boss = lifeOf(session, guild).bosses[id]!;
   if (boss.blood <= 0) throw new Refusal('BossAsleep');
-  if (isTaken(session, boss)) throw new Refusal('InFight', `${session.world.session(boss.by).player.name}的挑战`);
+  if (isTaken(session, guild, boss))
+    throw new Refusal('InFight', `${session.world.session(boss.by).player.name}的挑战`);
   return { guild, row, boss };
 }
-const isTaken = (session: Session, { by, until }: Boss): boolean => until > session.now && by !== session.player.id;
+/** Whoever has left the guild during his fight keeps nobody from it. */
+const isTaken = ({ now, player }: Session, { members }: Guild, { by, until }: Boss): boolean =>
+  until > now && by !== player.id && by in members;
 
 function payWeek(world: World, server: number): void {
   const ranking = killRanking(world.everyone(server)[0]!);
@@ -215,8 +218,9 @@ export const guildcopy: Family<State, { lives: Record<number, Life> }> = {
       return [record(SGuildCopyInfo, { bossInfo: Object.fromEntries(bossInfo), ranks: ranksOf(session, guild) })];
     },
     'RPC_Guild_Proxy.async_getGuildCopyStatus': (session, id) => {
-      const boss = lifeOf(session, needGuild(session)).bosses[id];
-      return [!!boss && isTaken(session, boss)];
+      const guild = needGuild(session);
+      const boss = lifeOf(session, guild).bosses[id];
+      return [!!boss && isTaken(session, guild, boss)];
     },
     'RPC_Guild_Proxy.async_challengeGuildCopy': (session, id) => {
       const { row, boss } = open(session, id);

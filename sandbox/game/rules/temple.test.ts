@@ -3,6 +3,8 @@ import { CMD_COMPLETE_STARWARCOPY } from '#protocol/copyresult';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { heroes } from '../people/heroes';
 import { identityOf } from '../people/player';
+import { joinArena } from '../ranks/arenaRanks';
+import { growTo } from '../stages';
 import { HOUR } from '../time/calendar';
 
 let place: TestWorld;
@@ -30,4 +32,17 @@ test('a good place in the arena opens the seats, and the title of one strengthen
   const [{ posVec }] = anna.call('RPC_Copy_Proxy.async_getStarWarCopy');
   expect(posVec[3]!.ownerId.sign).toBe(identityOf(anna.session).sign);
   expect(challenge(5)).toBe(1009);
+});
+
+test('nobody can begin to fight for a seat while somebody else does: both would win it', () => {
+  const [bert, cora] = ['bert', 'cora'].map((name) => place.join(name)) as [Caller, Caller];
+  for (const { session } of [bert, cora])
+    place.world.act(() => {
+      joinArena(session, 9999);
+      growTo(session, 60);
+    });
+  const refusal = (who: Caller): number => who.refusal('RPC_Copy_Proxy.async_challengeStarWar', 5, 1);
+  expect([refusal(bert), refusal(cora)]).toEqual([0, 1302]);
+  bert.finish(601, CMD_COMPLETE_STARWARCOPY);
+  expect(refusal(cora)).toBe(0);
 });

@@ -25,6 +25,8 @@ interface Seat {
   owner?: string;
   /** How often its guardian has evolved. */
   count: number;
+  /** Who is fighting its guardian, and until when it is closed to others. */
+  rival?: { id: number; until: number };
 }
 const COPY = 601;
 const copyRow = () => copyTable.get(COPY)!;
@@ -71,7 +73,9 @@ settle(
   CMD_COMPLETE_STARWARCOPY,
   (session, { goal, won }: Fought<{ pos: number; advance: number }>) => {
     if (won) take(session, goal.pos, goal.advance);
-    const { count } = session.shared(temple).seats[goal.pos]!;
+    const seat = session.shared(temple).seats[goal.pos]!;
+    const { count } = seat;
+    seat.rival = undefined;
     const titleId = won ? getByCount(goal.pos, count)!.title : 0;
     return record(SCompleteStarwarCopy, { advanceCount: count, titleId, pos: goal.pos });
   },
@@ -135,10 +139,15 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
       if (session.player.level < copyRow().openLevel) throw new Refusal('LevelTooLow');
       if (session.now < state.rested) throw new Refusal('TooFast');
       if (seatOf(session) === pos) throw new Refusal('CannotSelf');
+      // two who beat the same guardian would both have won the seat
+      const { rival } = seat;
+      if (rival && rival.id !== session.player.id && session.now < rival.until)
+        throw new Refusal('OpponentBusy', session.world.session(rival.id).player.name);
       const rank = arenaRank(session);
       if (!rank || rank > getByCount(pos, seat.count)!.rank) throw new Refusal('RankTooLow');
       enter(session, COPY, { foe: guardian(pos, seat.count, advance), goal: { pos, advance }, isFree: true });
       state.rested = session.now + REST;
+      seat.rival = { id: session.player.id, until: session.now + copyRow().timeLimit * 1000 };
     },
   },
 };

@@ -73,6 +73,7 @@ export class FriendCache extends CacheBase {
   /** Each player is in one list at most. */
   friendListUpdate(friend: SFriend): void {
     const { entityId } = friend.miniPlayer;
+    this.asked.delete(entityId.sign);
     this.delInMyFriend(entityId);
     this.delInApply(entityId);
     this.delInBlack(entityId);

@@ -4,11 +4,15 @@ import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { missionTable } from '#core/tables/t_mission';
+import { root } from '#engine/interface/GRoot';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { stage } from '#engine/stage/Stage';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
+import { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
-import { CMD_GUILD_UPDATE, SGuild } from '#protocol/guild';
+import { CMD_GUILD_UPDATE, SGuild, SGuildJoin } from '#protocol/guild';
 import { TPlayer, TPlayerMission } from '#protocol/playerrows';
 import { GuildCache } from '#rules/guild/GuildCache';
 import { GuildUtil } from '#rules/guild/GuildUtil';
@@ -16,6 +20,7 @@ import { MissionCache } from '#rules/missions/MissionCache';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { SettingCache } from '#rules/player/SettingCache';
 import type { GButton } from '#ui/parts/GButton';
+import { tapped } from '#ui/parts/secondTap';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './guild';
 import './screens';
@@ -23,6 +28,7 @@ import { GuildController } from './GuildController';
 import { BeforeEnterGuildView } from './views/BeforeEnterGuildView';
 import { GuildEditTextView, GuildEditView } from './views/editWindows';
 import type { GuildActivationCell } from './views/GuildActivationView';
+import type { GuildApplyCell } from './views/GuildApplyView';
 import { inFrame } from './views/GuildModule';
 
 beforeAll(async () => {
@@ -103,4 +109,25 @@ test.each([
   for (const [input, text] of Object.entries(typed)) parts[input]!.text = text;
   press(parts[button]!);
   expect(roll).toHaveBeenLastCalledWith(words);
+});
+
+test('an officer who taps just when another one has answered accepts nobody else', () => {
+  const answer = vi.spyOn(GameProxy.guild, 'joinGuildAgree').mockReturnValue();
+  Object.assign(Cache, { guild: { myGuildInfo: { curMemberNum: 1, maxMemberNum: 30 } } });
+  stage.within = tapped;
+  const row = root.addChild(UIPackage.createObject('Guild', 'GuildApplyCell') as GuildApplyCell);
+  const tapAfter = (pause: number): void => {
+    timer.advance(pause);
+    const { x, y } = row.view.agreeBtn.localToGlobal(10, 10);
+    for (const deed of ['down', 'up'] as const) stage.pointer(deed, x, y);
+  };
+  const show = (id: number): void => row.setData(record(SGuildJoin, { playerId: new Identity(1, 1, 1, id) }));
+  show(7);
+  timer.advance(1000);
+  show(8);
+  tapAfter(100);
+  expect(answer).not.toHaveBeenCalled();
+  tapAfter(1000);
+  expect(answer).toHaveBeenCalledWith(8, true);
+  row.removeFromParent();
 });

@@ -91,6 +91,8 @@ test('the captain orders and removes; a captain who leaves or stays away is repl
   carl.call('RPC_Team_Proxy.async_impeachCaptain', teamId);
   expect(team(anna)!.captain).toBe(benId!.sign);
   expect(ben.last(CMD_PLAYER_TEAM_UPDATE)).toMatchObject({ updateCode: 405, captain: benId });
+  // he had the same in mind
+  expect(ben.refusal('RPC_Team_Proxy.async_impeachCaptain', teamId)).toBe(0);
 
   ben.call('RPC_Team_Proxy.async_kickTeamate', teamId, annaId!);
   ben.call('RPC_Team_Proxy.async_quitTeam', teamId);

@@ -25,6 +25,8 @@ export interface Team {
   applicants: string[];
   /** Who wants another captain. */
   accusers: string[];
+  /** Since when the captain leads; nothing for whoever has founded the team. */
+  appointed?: number;
   /** Since when a simulated captain has stayed away. */
   gone: number;
 }

@@ -53,6 +53,8 @@ const SHOWN = 20;
 /** A captain away for so long can be replaced by a single member. */
 const ABSENCE = DAY;
 const ACCUSERS = 2;
+/** An accusation may have been on its way so long when the captain changed. */
+const JUST_NOW = 5000;
 
 const giftOf = (): string => constTable.get('Team')?.map ?? '';
 export const today = period({
@@ -167,7 +169,7 @@ function replaceCaptain(world: World, team: Team): void {
   appoint(world, team, others.sort((a, b) => powerOf(b) - powerOf(a))[0]!);
 }
 function appoint(world: World, team: Team, captain: string): void {
-  Object.assign(team, { captain, accusers: [], gone: 0 });
+  Object.assign(team, { captain, accusers: [], gone: 0, appointed: world.now });
   for (const member of playersOf(world, team)) tellNews(member, team, TeamNews.NewCaptain);
 }
 export function leave(world: World, team: Team, who: string): void {
@@ -343,6 +345,8 @@ export const teamCalls: Handlers = {
     const { world } = session;
     const team = needTeam(session);
     const sign = signOf(session);
+    // another member was faster: this meant the captain before
+    if (world.now - (team.appointed ?? 0) < JUST_NOW) return;
     if (sign === team.captain) throw new Refusal('CannotSelf');
     if (!team.accusers.includes(sign)) team.accusers.push(sign);
     if (team.accusers.length < ACCUSERS && awayOf(world, team) < ABSENCE) return;

@@ -7,6 +7,7 @@ import type { SFriend } from '#protocol/friend';
 import { FriendOper } from '#rules/player/FriendOper';
 import type { FriendApplyCell as CellFields, FriendApplyPanel as Fields } from '#ui/fields/Friend';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { viewChanges } from '#ui/parts/secondTap';
 import { Series } from '../Series';
 import { FriendPanel } from './FriendPanel';
 
@@ -28,6 +29,8 @@ export class FriendApplyCell extends ListRenderer<SFriend, CellFields> {
     if (!Cache.friend.isOneKeyAccepting) GameProxy.friend.oper(oper, this.getData()!.miniPlayer.entityId);
   }
   override setData(friend: SFriend): void {
+    // somebody has withdrawn: a tap that is on its way means whoever stood here
+    if (this.getData()?.miniPlayer.entityId.sign !== friend?.miniPlayer.entityId.sign) viewChanges(this);
     super.setData(friend);
     if (friend) this.view.base.setData(friend);
   }

@@ -7,6 +7,7 @@ import { NetEventName } from '#net/NetEventName';
 import type { SGuildJoin } from '#protocol/guild';
 import type { GuildApplyCell as CellFields, GuildApplyViewUI as Fields } from '#ui/fields/Guild';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { viewChanges } from '#ui/parts/secondTap';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
 import { agoText } from './agoText';
@@ -23,6 +24,8 @@ export class GuildApplyCell extends ListRenderer<SGuildJoin, CellFields> {
     });
   }
   override setData(who: SGuildJoin): void {
+    // another officer has answered: a tap that is on its way means whoever stood here
+    if (this.getData()?.playerId.sign !== who?.playerId.sign) viewChanges(this);
     super.setData(who);
     if (!who) return;
     const { view } = this;
