@@ -238,7 +238,10 @@ export class GuideController extends BaseController {
     this.lit = undefined;
     this.isPressed = true;
     if (guide.steps[0] === step) this.delCurrGuide(guide);
-    if (!guide.steps.length) this.closeView();
+    if (guide.steps.length) return;
+    // one whose mission ends with it comes again if the line was lost before the server knew
+    if (!this.waiting && !isGuide(guide.missionId)) Cache.mission.setTaught(guide.missionId);
+    this.closeView();
   }
   /**
    * Between two steps the screen is blocked for a moment; if the next step takes longer, the player can press anything.
@@ -295,9 +298,7 @@ export class GuideController extends BaseController {
     const step = guide.steps.shift();
     Framework.log(`删除指引id:【${guide.guideId}】, 步骤:【${step?.step}】`);
     Dispatcher.raise(LocalEventName.GuideDelete, guide.steps[0]);
-    if (guide.steps.length) return;
-    if (!this.waiting) Cache.mission.setTaught(guide.missionId);
-    this.onGuideEnd(guide);
+    if (!guide.steps.length) this.onGuideEnd(guide);
   }
   private lose({ guideId, steps: [next] }: Guide): void {
     Framework.logError(`指引异常！找不到指引的按钮！guideId=${guideId},step=${next?.step}`);

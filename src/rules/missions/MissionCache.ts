@@ -120,7 +120,7 @@ export class MissionCache extends CacheBase {
     if (story > 0) Dispatcher.raise(LocalEventName.StoryPlay, story);
   }
 
-  /** The player has been through the lesson of a mission. */
+  /** The player has been through the lesson of a mission that may ask for more. */
   setTaught(id: number): void {
     if (this.isCompleteGuide) Cache.setting.setIsDone(id, true);
   }
