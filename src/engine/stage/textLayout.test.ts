@@ -15,3 +15,15 @@ test.each([
   expect(lines.every((line) => [...signsOf(line.text)].every((sign) => signs.includes(sign)))).toBe(true);
   expect(width).toBeLessThanOrEqual(15);
 });
+
+test.each(['我们去试炼之塔“星海”第一层', '孵化点减少300。每天20:00，结算', '联盟（VIP5）可以领取'])(
+  'no line ends with an opening sign or begins with a closing one: %s',
+  (text) => {
+    const style = { font: '', size: 10, color: '' };
+    for (let width = 60; width < 120; width += 5) {
+      const lines = layoutText(text, style, width).lines.map((line) => line.text);
+      expect(lines.join('')).toBe(text);
+      expect(lines.filter((line) => /[“（]$|^[”）。，]/.test(line))).toEqual([]);
+    }
+  },
+);

@@ -67,8 +67,8 @@ export function getTextWidth(
   return width;
 }
 
-/** A latin word or number, or one other sign with the closing punctuation behind it. */
-const PIECE = new RegExp(String.raw`(?:[\x21-\x7e]${ADDED})+|${SIGN}[，。、！？；：）】》”’]*`, 'gu');
+/** A latin word or number, or one other sign, with the quotes and brackets before it and the punctuation behind it. */
+const PIECE = new RegExp(String.raw`[（【《“‘]*(?:(?:[\x21-\x7e]${ADDED})+|${SIGN})[，。、！？；：）】》”’]*`, 'gu');
 
 /** Splits a text into pieces that stay together; a piece wider than a line is broken into characters. */
 export function splitPieces(text: string, style: TextStyle, maxWidth: number): string[] {
