@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { missionTable } from '#core/tables/t_mission';
 import { root } from '#engine/interface/GRoot';
@@ -10,6 +11,7 @@ import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
+import { NetEventName } from '#net/NetEventName';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { CMD_GUILD_UPDATE, SGuild, SGuildJoin } from '#protocol/guild';
@@ -28,7 +30,7 @@ import { GuildController } from './GuildController';
 import { BeforeEnterGuildView } from './views/BeforeEnterGuildView';
 import { GuildEditTextView, GuildEditView } from './views/editWindows';
 import type { GuildActivationCell } from './views/GuildActivationView';
-import type { GuildApplyCell } from './views/GuildApplyView';
+import { type GuildApplyCell, GuildApplyView } from './views/GuildApplyView';
 import { inFrame } from './views/GuildModule';
 
 beforeAll(async () => {
@@ -111,23 +113,33 @@ test.each([
   expect(roll).toHaveBeenLastCalledWith(words);
 });
 
-test('an officer who taps just when another one has answered accepts nobody else', () => {
-  const answer = vi.spyOn(GameProxy.guild, 'joinGuildAgree').mockReturnValue();
+test.each([
+  ['agreeBtn', true],
+  ['closeBtn', false],
+] as const)('an officer who taps %s just when another one has answered does it to nobody else', (button, agrees) => {
+  const answer = vi.spyOn(GameProxy.guild, 'joinGuildAgree').mockReset().mockReturnValue();
+  vi.spyOn(GameProxy.guild, 'getJoinList').mockReturnValue();
   Object.assign(Cache, { guild: { myGuildInfo: { curMemberNum: 1, maxMemberNum: 30 } } });
   stage.within = tapped;
-  const row = root.addChild(UIPackage.createObject('Guild', 'GuildApplyCell') as GuildApplyCell);
+  const window = root.addChild(new GuildApplyView());
+  window.isAnimateShow = false;
+  window.show();
+  const tell = (...ids: number[]): void => {
+    const list = ids.map((id) => record(SGuildJoin, { playerId: new Identity(1, 1, 1, id) }));
+    Dispatcher.raise(NetEventName.GuildApplyListSucc, list);
+  };
   const tapAfter = (pause: number): void => {
     timer.advance(pause);
-    const { x, y } = row.view.agreeBtn.localToGlobal(10, 10);
+    const [row] = window.view.list_applications.children as GuildApplyCell[];
+    const { x, y } = row!.view[button].localToGlobal(10, 10);
     for (const deed of ['down', 'up'] as const) stage.pointer(deed, x, y);
   };
-  const show = (id: number): void => row.setData(record(SGuildJoin, { playerId: new Identity(1, 1, 1, id) }));
-  show(7);
+  tell(7, 8);
   timer.advance(1000);
-  show(8);
+  tell(8);
   tapAfter(100);
   expect(answer).not.toHaveBeenCalled();
   tapAfter(1000);
-  expect(answer).toHaveBeenCalledWith(8, true);
-  row.removeFromParent();
+  expect(answer).toHaveBeenCalledWith(8, agrees);
+  window.removeFromParent();
 });

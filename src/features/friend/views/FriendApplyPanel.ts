@@ -29,8 +29,6 @@ export class FriendApplyCell extends ListRenderer<SFriend, CellFields> {
     if (!Cache.friend.isOneKeyAccepting) GameProxy.friend.oper(oper, this.getData()!.miniPlayer.entityId);
   }
   override setData(friend: SFriend): void {
-    // somebody has withdrawn: a tap that is on its way means whoever stood here
-    if (this.getData()?.miniPlayer.entityId.sign !== friend?.miniPlayer.entityId.sign) viewChanges(this);
     super.setData(friend);
     if (friend) this.view.base.setData(friend);
   }
@@ -84,6 +82,8 @@ export class FriendApplyPanel extends FriendPanel<Fields> {
   private showApplications(): void {
     const { applyList } = Cache.friend;
     this.list(applyList);
+    // somebody may have withdrawn: a tap that is on its way means whoever stood there before
+    viewChanges(this.view.friendList);
     const free = placesLeft();
     this.view.applyNumTxt.setVar('applyNum', free).setVar('canAcceptNum', Math.min(applyList.length, free));
   }

@@ -16,6 +16,8 @@ export class GuildApplyCell extends ListRenderer<SGuildJoin, CellFields> {
   override initOptUI(): void {
     const { avatar, agreeBtn, closeBtn } = this.view;
     opensCard(avatar, () => this.getData()?.playerId);
+    // it refuses somebody: a second tap on what only closes something would count
+    closeBtn.name = 'refuseBtn';
     closeBtn.onClick(this, () => GameProxy.guild.joinGuildAgree(this.getData()!.playerId.id, false));
     agreeBtn.onClick(this, () => {
       const { curMemberNum = 0, maxMemberNum = 0 } = Cache.guild.myGuildInfo ?? {};
@@ -24,8 +26,6 @@ export class GuildApplyCell extends ListRenderer<SGuildJoin, CellFields> {
     });
   }
   override setData(who: SGuildJoin): void {
-    // another officer has answered: a tap that is on its way means whoever stood here
-    if (this.getData()?.playerId.sign !== who?.playerId.sign) viewChanges(this);
     super.setData(who);
     if (!who) return;
     const { view } = this;
@@ -45,6 +45,8 @@ export class GuildApplyView extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.GuildApplyListSucc, this, (list) => {
       this.view.list_applications.data = list;
+      // another officer has answered: a tap that is on its way means whoever stood there before
+      viewChanges(this.view.list_applications);
       this.view.noApplyText.visible = !list.length;
     });
     this.addAutoNetEvent(NetEventName.GuildApplyUpdate, this, this.updateAll);
