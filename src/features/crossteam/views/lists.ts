@@ -15,6 +15,7 @@ import type {
 } from '#ui/fields/CrossTeam';
 import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
+import { viewChanges } from '#ui/parts/secondTap';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { CrossTeamOptType } from './teamRows';
 
@@ -60,6 +61,8 @@ abstract class RefreshedView<Fields extends Shared, Row> extends BaseTabView<Fie
     const shown = this.getGObject<GList>(`list_${this.page}`)!;
     shown.extData = this.option;
     shown.setVirtualData(rows);
+    // some have found another team: a tap that is on its way means whoever stood there before
+    viewChanges(shown);
     (this.view as Shared).c_empty.selectedPage = rows.length ? this.page : 'empty';
   }
 }
