@@ -18,7 +18,7 @@ import type { GButton } from '#ui/parts/GButton';
 import type { ShowData } from '#ui/views/BaseGUIView';
 import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
-import { openWidgets, press } from '../../../test/openWidgets';
+import { openWidgets, press, tapAfter } from '../../../test/openWidgets';
 import { SkillShopPanel } from './views/changingShops';
 import { IntegrationShopPanel } from './views/IntegrationShopPanel';
 import { ShopMarketBuyView } from './views/ShopMarketBuyView';
@@ -71,6 +71,20 @@ test.each([
     isSent ? undefined : '当前刷新次数已上限',
   ]);
   roll.mockRestore();
+});
+
+test('whoever taps twice on a refresh that costs diamonds pays once', () => {
+  const refresh = vi.fn();
+  Object.assign(GameProxy, { shopMarket: { refresh } });
+  vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(50);
+  Cache.role.money.sMoney = { [MoneyId.diamond]: 1000 };
+  const page = open(IntegrationShopPanel, { index: 4 });
+  const paid = [600, 300, 600].map((pause) => {
+    tapAfter(pause, page.view.resetBtn);
+    return refresh.mock.calls.length;
+  });
+  page.hide();
+  expect(paid).toEqual([1, 1, 2]);
 });
 
 test('the red dot for free refreshes goes when the shops are opened, whichever is asked for', () => {

@@ -15,8 +15,9 @@ import type { GButton } from '#ui/parts/GButton';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { REST } from '#ui/parts/secondTap';
 
-/** What a refresh of a shop costs, on its button. */
+/** What a refresh of a shop costs, on its button. A second tap would pay for the next one. */
 export function showRefreshCost(shopCode: number, button: GButton, label = ''): void {
+  button.pause = REST;
   const [cost] = readRewards(shopTable.get(shopCode)?.refreshCost);
   if (!cost) return;
   button.icon = new ItemData(cost.id).getIconRes();
@@ -75,7 +76,6 @@ export class ShopRefresh {
     const { free, paid } = parts;
     showRefreshCost(shopCode, paid);
     free.pause = REST;
-    paid.pause = REST;
     free.onClick(this, () => isLeft(shopCode) && GameProxy.shopMarket.refresh(shopCode, () => refreshed(true)));
     paid.onClick(this, () => isLeft(shopCode) && payRefresh(shopCode, () => refreshed(false)));
   }

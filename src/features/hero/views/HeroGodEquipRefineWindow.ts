@@ -25,6 +25,7 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { HeroGodEquipRefineWindow as Fields, HeroGodEquipRefineItem as ItemFields } from '#ui/fields/Hero';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { REST } from '#ui/parts/secondTap';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
 import type { GodSlot } from './HeroGodEquipReplaceWindow';
@@ -89,6 +90,8 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { btn_refine, btn_save, btn_desc } = this.view;
+    // a second tap would replace a result that nobody has seen yet
+    btn_refine.pause = REST;
     btn_refine.onClick(this, this.refine);
     btn_save.onClick(this, () => GameProxy.player.godEquipRefineSave(this.owner, this.piece.uid));
     btn_desc.onClick(this, () => openHelp(ModuleType.Hero, PanelType.HeroGodEquipRefineWindow));

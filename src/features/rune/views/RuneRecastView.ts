@@ -12,6 +12,7 @@ import { RED } from '#rules/items/ItemType';
 import { RuneUtil } from '#rules/items/RuneUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { RuneRecastViewUI as Fields } from '#ui/fields/Rune';
+import { REST } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -31,6 +32,8 @@ export class RuneRecastView extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     const { view } = this;
+    // a second tap would replace a result that nobody has seen yet
+    view.recastBtn.pause = REST;
     view.recastBtn.onClick(this, this.recast);
     view.saveBtn.onClick(this, () => GameProxy.rune.saveRecastRune(this.rune.uid, this.role?.roleId));
     view.lookupSkillBtn.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentPreviewWindow));
