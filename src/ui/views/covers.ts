@@ -11,7 +11,6 @@ import { LayerManager } from './LayerManager';
 /** Page pixels by which rounding may shorten a ground. */
 const ROUNDING = 0.5;
 const matrix = new Matrix();
-let left = new Set<Container>();
 
 /**
  * Leaves out what lies wholly behind the ground of a screen: a photo or a plain surface that fills the page. Called before
@@ -21,11 +20,8 @@ export function leaveOutCovered(): void {
   const views = LayerManager.screens.flatMap(({ children }) => children);
   // on wide pages the 3D world is also seen at the stage's sides
   const top = stage.isOpen && stage.left > 0 ? -1 : views.findLastIndex(hasGround);
-  const below = views.slice(0, Math.max(0, top)).map(({ display }) => display);
-  const covered = new Set(top < 0 ? [] : [LayerManager.Game_Scene, ...below]);
-  for (const each of left) if (!covered.has(each) && !each.destroyed) each.renderable = true;
-  for (const each of covered) each.renderable = false;
-  left = covered;
+  LayerManager.Game_Scene.renderable = top < 0;
+  for (const [i, { display }] of views.entries()) display.renderable = i >= top;
 }
 
 function hasGround(part: GObject): boolean {
