@@ -241,3 +241,14 @@ test('a button that has stood there for long is heard, whatever comes elsewhere'
   tap(50);
   expect(done).toEqual(['出战']);
 });
+
+test('nor does what comes elsewhere keep him waiting where he taps on', () => {
+  put(new GButton(), '提升').onClick(null, () => put(new GButton(), '升级'));
+  tap(REST);
+  timer.advance(500);
+  const note = put(new GComponent(), '', 'note');
+  note.x = 200;
+  viewChanges(note);
+  tap(200);
+  expect(done).toEqual(['提升', '升级']);
+});

@@ -29,7 +29,9 @@ const came = new WeakMap<GObject, number>();
 /** Tells that a view has come or gone. */
 export function viewChanges(view: GObject): void {
   came.set(view, timer.now);
-  if (view.touchable) changes();
+  // what comes elsewhere, such as a note that a task is done, keeps nobody waiting
+  const { x, y } = view.globalToLocal(last.x, last.y);
+  if (view.touchable && x >= 0 && y >= 0 && x < view.width && y < view.height) changes();
   // what it offers when it comes again is something new
   for (let each = last.hearer; each; each = each.parent) if (each === view) last = { ...last, offer: undefined };
 }
@@ -69,9 +71,11 @@ function isStray(part: GObject, { x, y }: Tap): boolean {
   const isThere = [offerOf(part), offerOf(stage.hearerAt(last.x, last.y) as GObject | null)].includes(last.offer!);
   if (isThere && !pause) return false;
   if (rested <= AIM) return true;
-  return costs && Math.hypot(x - last.x, y - last.y) < NEAR && now - changed < (pause || REST);
+  // a view may only move under the finger after it has come
+  const since = Math.max(changed, cameAt(part));
+  return costs && Math.hypot(x - last.x, y - last.y) < NEAR && now - since < (pause || REST);
 }
 /** When he could first see it. */
 function cameAt(part: GObject | null): number {
-  return part ? (came.get(part) ?? cameAt(part.parent)) : -Infinity;
+  return part ? Math.max(came.get(part) ?? -Infinity, cameAt(part.parent)) : -Infinity;
 }
