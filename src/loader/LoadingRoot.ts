@@ -20,7 +20,7 @@ import type { NxShaderInit3D } from '#render/NxShaderInit3D';
 import type { Notice } from '#ui/fields/Login';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { addPackage } from './files/addPackage';
-import { assetAddress, fitContent, scriptAddress, versions, versionsAddress } from './files/assetAddress';
+import { assetAddress, fitContent, scriptAddress, signInPanels, versions, versionsAddress } from './files/assetAddress';
 import { dataAddress, openData, splitFiles } from './files/gameData';
 import { isMeant } from './files/isMeant';
 import { loadRareSigns, loadSigns, loadTheme } from './files/loadTheme';
@@ -99,7 +99,7 @@ export class LoadingRoot {
     const sdk = sdkAddress();
     if (sdk) preloadForeign(assetAddress(sdk));
     const pictures = [LoadingView.background, LoadingView.logo].filter(Boolean).map(UIPackage.loadImage);
-    const ready = Promise.all([addPackage(`${Paramas.text('preloadUrl')}login/`, 'Login'), loadTheme()]);
+    const ready = Promise.all([addPackage(signInPanels(), 'Login'), loadTheme()]);
     // so that files are on their way while the graphics start, which keeps the page busy
     await new Promise((asked) => setTimeout(asked));
     stage.inset = DeviceUtil.screenOffsetY;

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { findEnvironment } from '#core/run/environment';
 import { page } from '#core/run/globals';
-import { assetAddress, fitContent, scriptAddress, setServerUrl, versions } from './assetAddress';
+import { assetAddress, fitContent, scriptAddress, setServerUrl, signInPanels, versions } from './assetAddress';
 
 const release = { fileVersion: '1.0', startTime: 5, cdnPath: 'https://cdn/kolt/', phpFlag: 'https://office' };
 
@@ -35,7 +35,8 @@ test.each([
   ['the next release, before the page has it', '', 'new', ''],
   ["a server's own content", 's1', 'new', 'https://cdn/kolt/s1/'],
 ])('%s on the content server', (_, folder, filesVersion, from) => {
-  page.params = { ...release, pageVersion: 'old' };
+  page.params = { ...release, pageVersion: 'old', preloadUrl: 'https://cdn/kolt/Preloading/qn/platform/' };
+  expect(signInPanels(), 'the sign-in screen comes with the scripts').not.toContain('cdn');
   setServerUrl(folder);
   expect(fitContent({ filesVersion }).filesVersion).toBe(from ? filesVersion : 'old');
   expect(page.params.assetsUrl).toBe(from);

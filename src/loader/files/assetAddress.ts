@@ -35,6 +35,12 @@ export function scriptAddress(url: string): string {
   return environment.isNative ? url : `${url}?v=${Paramas.text('fileVersion')}`;
 }
 
+/**
+ * So are the panels of the sign-in screen, which must fit the scripts: while an update is being copied, the content server
+ * has those of another release, and the browser would keep them for good.
+ */
+export const signInPanels = (): string => `Preloading/qn/platform/${Paramas.text('folder')}/login/`;
+
 /** The chosen server's content lies in a folder of its own. */
 export function setServerUrl(url: string): void {
   Paramas.setParam('serverUrl', url);
