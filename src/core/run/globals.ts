@@ -67,6 +67,9 @@ export interface PageGlobals {
   hasloadVersion?: boolean;
   screenOrientation?: string;
 
+  /** The page itself defines it, since its own button needs it before any script of ours runs. */
+  renewScripts?(): Promise<unknown>;
+
   // published by the page's first script
   loadSingleScript(address: string, done?: () => void, isModule?: boolean): void;
   loadScript(addresses: string[], done?: () => void): void;

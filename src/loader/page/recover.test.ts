@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { startAnew } from '#core/run/startAnew';
+import ownPage from '../../../index.html?raw';
 import { recover } from './recover';
 
 afterEach(() => {
@@ -13,7 +14,7 @@ test('a page that fails at every start asks the player in the end', async () => 
   const reload = vi.fn();
   const asked = vi.fn(() => ({}));
   vi.stubGlobal('location', { reload });
-  vi.stubGlobal('document', { getElementById: asked, querySelectorAll: () => [] });
+  vi.stubGlobal('document', { getElementById: asked });
   vi.stubGlobal('sessionStorage', {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, value: string) => kept.set(key, value),
@@ -34,10 +35,13 @@ test('before a restart the browser asks whether it has whole scripts; a silent s
   vi.useFakeTimers();
   const reload = vi.fn();
   const files = ['/chunks/game-1.js', '/js/Game.js?v=1'];
-  vi.stubGlobal('document', { querySelectorAll: () => files.map((href) => ({ href })) });
+  vi.stubGlobal('window', globalThis);
+  vi.stubGlobal('document', { querySelectorAll: () => files.map((href) => ({ href })), getElementById: () => ({}) });
   vi.stubGlobal('location', { reload });
   const fetched = vi.fn((_file: string, _how: object) => new Promise(() => {}));
   vi.stubGlobal('fetch', fetched);
+  const [, ofPage = ''] = /<script>(.*?)\(function start/s.exec(ownPage) ?? [];
+  new Function(ofPage)();
   void startAnew();
   expect(fetched.mock.calls).toEqual(files.map((file) => [file, { cache: 'no-cache' }]));
   await vi.advanceTimersByTimeAsync(2000);
