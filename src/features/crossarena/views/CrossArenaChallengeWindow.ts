@@ -116,7 +116,7 @@ export class CrossArenaChallengeWindow extends BaseWindow<Fields> {
     }
     view.myAvatar.look = ownLook();
     view.rivalAvatar.setData({ headId: rival.icon, headBoxId: rival.headBox });
-    const level = (value: number): string => `  ${HtmlUtil.color(value + Lang.get('级'), Color.Color_12)}`;
+    const level = (value: number): string => `<br/>${HtmlUtil.color(value + Lang.get('级'), Color.Color_12)}`;
     const score = (value: number): string => Lang.get('积分：') + HtmlUtil.color(value, Color.Color_15);
     const server = HtmlUtil.color(`[${rival.entityId.server}${Lang.get('服')}]`, Color.Color_15);
     view.txt_myNameLevel.text = HtmlUtil.toHtml(Cache.role.playerInfo?.name ?? '') + level(Cache.role.level);
