@@ -54,7 +54,7 @@ test.each([
   ['6元领取', ['6元领取', 'closed', '6元领取']],
 ])('whoever taps four times on %s, and closes what it brings, does %o', (title, expected) => {
   put(new GButton(), title).onClick(null, gains);
-  for (let taps = 0; taps < 4; taps++) tap(300);
+  for (let taps = 0; taps < 4; taps++) tap(REST / 2);
   expect(done).toEqual(expected);
 });
 
@@ -73,7 +73,7 @@ test.each<[what: string, change: (button: GButton) => void, times: number]>([
 
 test.each([
   ['升级', [300], ['提升']],
-  ['升级', [300, 300], ['提升', '升级']],
+  ['升级', [350, 350], ['提升', '升级']],
   // a finger that drums hasn't seen it
   ['升级', Array(20).fill(200), ['提升']],
   ['领取', [300], ['提升', '领取']],
@@ -222,13 +222,13 @@ test('a button that wants a pause hears who goes on tapping when he has seen wha
   expect(done).toEqual(['刷新', '刷新']);
 });
 
-test('who buys the same again after closing what it has brought waits less, though its window has come anew', () => {
+test('who goes on tapping after closing what he has bought can buy the same again, though its window has come anew', () => {
   const view = put(new GComponent(), '', 'view');
   view.addChild(put(new GButton(), '购买')).onClick(null, gains);
   viewChanges(view);
   for (const pause of [REST, 300]) tap(pause);
   viewChanges(view);
-  for (const pause of [300, 300]) tap(pause);
+  for (const pause of [350, 350]) tap(pause);
   expect(done.filter((each) => each === '购买')).toHaveLength(2);
 });
 

@@ -8,7 +8,7 @@ import { isFree, offerOf } from './offers';
 /** Nobody sees something new and aims at it within so many milliseconds. */
 const AIM = 200;
 /** So long after something has come an impatient finger still taps on. */
-export const REST = 600;
+export const REST = 700;
 /** The taps of a finger that doesn't aim lie so close together: 6 mm on a narrow phone. */
 const NEAR = 64;
 
