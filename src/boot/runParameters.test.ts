@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from '#core/run/globals';
 import { settings } from '#core/run/settings';
 import { readQuery } from './readQuery';
@@ -42,6 +42,15 @@ test('addresses follow from the settings, whatever a link says', () => {
     preloadUrl: 'platform/default/',
     initSDKParam: { img_url: `https://game.example/a/${logo}` },
   });
+});
+
+test("after a restart no script comes from the browser's cache", () => {
+  vi.stubGlobal('localStorage', { renewed: '77' });
+  expect(fill({ fileVersion: '1.0.6' })).toMatchObject({
+    scriptVersion: '?v=1.0.6.77',
+    nxlib: 'libs/nxlib.js?v=1.0.6.77',
+  });
+  vi.unstubAllGlobals();
 });
 
 test('a link names only login servers that the operator lists', () => {

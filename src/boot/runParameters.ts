@@ -57,13 +57,22 @@ function defaults(): RunParameters {
   };
 }
 
+/** Changes when the page asks for its scripts anew: under their old addresses the browser may keep another release's. */
+function renewed(): string {
+  try {
+    return localStorage.renewed ? `.${localStorage.renewed}` : '';
+  } catch {
+    return '';
+  }
+}
+
 /** Parameters that follow from the settings, so that the page's address can't change them. */
 function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host' | 'href'>): RunParameters {
   const scheme = at.protocol === 'https:' ? 'https://' : 'http://';
   const backEnd = `${scheme}${settings.backEnd || at.host}`;
   const cdn = settings.contentServer ? `${scheme}${settings.contentServer}/kolt/` : '';
   const cdnPath = params.isDebug ? '' : cdn;
-  const version = params.isNative ? '' : `?v=${params.fileVersion}`;
+  const version = params.isNative ? '' : `?v=${params.fileVersion}${renewed()}`;
   const folder = `platform/${params.folder}/`;
   // the native shell holds a server's content as a whole
   const home = environment.isNative && params.serverUrl ? `${params.serverUrl}/` : 'Preloading/qn/';
@@ -103,6 +112,7 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host' 
       qzone_img_url: picture,
       shareTitle: params.gameName,
     },
+    scriptVersion: version,
     libsCode: `libs/libCode_debug.js${version}`,
     nxlib: `libs/nxlib.js${version}`,
     fgui: `libs/interface.js${version}`,

@@ -18,6 +18,8 @@ export interface KnownParameters {
   /** Version that the addresses of content carry, and the one that the chosen server really has. */
   fileVersion: string;
   gameVersion: string;
+  /** What follows the addresses of scripts, and of the panels that must fit them from the start. */
+  scriptVersion: string;
   /** What the page's own folder held when the page was opened; absent if it didn't say. */
   pageVersion: string;
   /** The same for the chosen server's content when the player entered. */

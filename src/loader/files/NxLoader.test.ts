@@ -15,7 +15,7 @@ const settled = (): Promise<void> => new Promise((done) => setTimeout(done));
 beforeEach(() => {
   done = [];
   shares = [];
-  page.params = { fileVersion: '7' };
+  page.params = { scriptVersion: '?v=7' };
   page.loadSingleScript = (address, next) => {
     done.push(address);
     next?.();

@@ -14,6 +14,7 @@ test.each([
   ['assets/a/b.png', {}, 'https://cdn/kolt/s1/assets/a/b.png?v=b7'],
   ['assets/a/new.png', {}, 'https://cdn/kolt/s1/assets/a/new.png?v=1.0'],
   ['assets3d/a/b.lm', {}, 'https://cdn/kolt/s1/assets3d/a/b.lm?v=w3'],
+  ['Preloading/qn/platform/a/login/Login.bin', {}, 'Preloading/qn/platform/a/login/Login.bin?v=1.0.77'],
   ['assets/a/b.png?v=2', {}, 'assets/a/b.png?v=2'],
   ['https://office/point.php', {}, 'https://office/point.php'],
   ['https://else/x.png', {}, 'https://else/x.png?v=1.0'],
@@ -23,11 +24,11 @@ test.each([
 ])('%s with %o', (url, more: { isDebug?: boolean; place?: string }, address) => {
   if (more.place) vi.stubGlobal(more.place, {});
   findEnvironment();
-  page.params = { ...release, ...more };
+  page.params = { ...release, folder: 'a', scriptVersion: more.place ? '' : '?v=1.0.77', ...more };
   versions.map = { 'assets/a/': { 'b.png': 'b7' }, 'assets3d/': { '': 'w3' } };
   setServerUrl('s1');
   expect(assetAddress(url)).toBe(address);
-  expect(scriptAddress('js/Game.js')).toBe(more.place ? 'js/Game.js' : 'js/Game.js?v=1.0');
+  expect(scriptAddress('js/Game.js')).toBe(more.place ? 'js/Game.js' : 'js/Game.js?v=1.0.77');
 });
 
 test.each([

@@ -22,6 +22,7 @@ export function assetAddress(url: string, files = versions.map): string {
   if (environment.isNative) return base;
   if (Paramas.isDebug) return `${base}?v=${Paramas.text('startTime')}`;
   const name = url.lastIndexOf('/') + 1;
+  if (url.slice(0, name) === signInPanels()) return scriptAddress(url);
   // some folders have one version for all that is in them
   const whole = files?.[url.slice(0, url.indexOf('/') + 1)]?.[''];
   return `${base}?v=${files?.[url.slice(0, name)]?.[url.slice(name)] ?? whole ?? version}`;
@@ -32,7 +33,7 @@ export function assetAddress(url: string, files = versions.map): string {
  * would run a second time from another folder.
  */
 export function scriptAddress(url: string): string {
-  return environment.isNative ? url : `${url}?v=${Paramas.text('fileVersion')}`;
+  return `${url}${Paramas.text('scriptVersion')}`;
 }
 
 /**

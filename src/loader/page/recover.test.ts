@@ -40,9 +40,12 @@ test('before a restart the browser asks whether it has whole scripts; a silent s
   vi.stubGlobal('location', { reload });
   const fetched = vi.fn((_file: string, _how: object) => new Promise(() => {}));
   vi.stubGlobal('fetch', fetched);
+  const storage: { renewed?: number } = {};
+  vi.stubGlobal('localStorage', storage);
   const [, ofPage = ''] = /<script>(.*?)\(function start/s.exec(ownPage) ?? [];
   new Function(ofPage)();
   void startAnew();
+  expect(storage.renewed).toBe(Date.now());
   expect(fetched.mock.calls).toEqual(files.map((file) => [file, { cache: 'no-cache' }]));
   await vi.advanceTimersByTimeAsync(2000);
   expect(reload).not.toHaveBeenCalled();
