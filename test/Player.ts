@@ -15,7 +15,7 @@ const DRAW_EVERY = 10_000;
 const STILL = 3;
 const STANDS = 4;
 /** Two presses both count after so many milliseconds, or so far apart. */
-const [DOUBLE, NEAR] = [650, 60];
+const [DOUBLE, NEAR] = [750, 60];
 
 /** Stores a picture of the page as it is now. */
 export async function pictureOf(page: Page, path: string): Promise<void> {
@@ -154,7 +154,7 @@ export class Player {
   }
   /** Presses a part of the row that holds this text. */
   async pressBeside(text: string, name: string): Promise<void> {
-    await this.find({ text, isWhole: true });
+    await this.find({ text, isWhole: true }, { isPressed: true });
     const { x, y } = await this.page.evaluate(
       ([text, name]) => {
         let row = theGame.parts({ text, isWhole: true })[0]!;

@@ -26,8 +26,11 @@ async function webServer(
         told.pipe(answer);
       });
       asked.pipe(passed);
-    } else if (!(await files.serve(new URL(asked.url!, 'http://localhost'), asked, answer)))
-      answer.writeHead(404).end();
+      return;
+    }
+    // an update may take a file away while it is being read
+    const isThere = await files.serve(new URL(asked.url!, 'http://localhost'), asked, answer).catch(() => false);
+    if (!isThere) answer.writeHead(404).end();
   });
   await new Promise<void>((listens) => server.listen(0, '127.0.0.1', listens));
   return {

@@ -57,7 +57,7 @@ const CLEAR = [
   ...['HeroPlotChapterView', 'HeroPlotRecommendView', 'TrialTower'],
 ];
 const MOST = 60;
-const MOMENT = 600;
+const MOMENT = 700;
 
 async function pressAt(x: number, y: number): Promise<void> {
   stage.pointer('down', x, y);
