@@ -11,6 +11,7 @@ import type { SFriend } from '#protocol/friend';
 import { FriendOper } from '#rules/player/FriendOper';
 import type { MyFriendCell as CellFields, MyFriendPanel as Fields } from '#ui/fields/Friend';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { viewChanges } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { Series } from '../Series';
@@ -86,6 +87,8 @@ export class MyFriendPanel extends FriendPanel<Fields> {
   }
   private friendListUpdate(): void {
     this.showFriends();
+    // whoever comes or goes has another place: a tap that is on its way means whoever stood there before
+    viewChanges(this.view.friendList);
     // one change is often told by several events
     timer.callLater(this, this.askForFans);
   }
