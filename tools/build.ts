@@ -44,7 +44,7 @@ await generateStale();
 await inTurn(async () => {
   await buildPage(SITE, own);
   writeDist(SITE, DRAFT);
-  // where debug runs look for the login screen, and the native shell in the folder of a server
+  // where debug runs look for the pictures of the login screen, and the native shell in the folder of a server
   cpSync(`${DRAFT}/Preloading/qn/platform`, `${DRAFT}/platform`, { recursive: true });
   rmSync('dist', { recursive: true, force: true });
   renameSync(DRAFT, 'dist');

@@ -26,7 +26,7 @@ export interface KnownParameters {
   contentVersion: string;
   /** What protocol, tables and panels the scripts were built for; nothing while they run from their sources. */
   format: string;
-  /** Where the content server begins, where the chosen server's content lies, and where that of the login screen. */
+  /** Where the content server begins, and where the chosen server's content and the login screen's pictures lie. */
   cdnPath: string;
   assetsUrl: string;
   preloadUrl: string;

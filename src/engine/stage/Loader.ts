@@ -24,7 +24,7 @@ interface Request extends LoadItem {
 const NOT_FOUND = 404;
 /** Further tries for a file that the server doesn't have, or for which it sends something else. */
 const TRIES_IN_VAIN = 2;
-/** Each further try waits for one delay more, up to so many: a host that refuses pages would be asked without end. */
+/** Each further try waits for one delay more, up to so many, since a host that refuses pages is asked for ever. */
 const MOST_DELAYS = 10;
 /** After so many milliseconds in which nothing of it arrives a file is requested again. */
 const SILENCE = 30_000;
