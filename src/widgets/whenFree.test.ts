@@ -77,6 +77,18 @@ test('gains wait for a result that is on its way', () => {
   expect(news).toHaveBeenCalledOnce();
 });
 
+test('gains that have waited for a result come after the new level that it has brought', () => {
+  for (const screen of [Home, FightResult]) ViewManager.show(screen);
+  afterMoment(news, news);
+  Cache.role.levelUps = 1;
+  ViewManager.hide(FightResult);
+  pass();
+  expect(news).not.toHaveBeenCalled();
+  Cache.role.levelUps = 0;
+  pass();
+  expect(news).toHaveBeenCalledOnce();
+});
+
 test('gains that have waited for the line-up wait for its battle, too', () => {
   for (const screen of [Home, Formation]) ViewManager.show(screen);
   afterMoment(news, news);

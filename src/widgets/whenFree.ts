@@ -61,8 +61,12 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
  */
 export function afterMoment(caller: unknown, show: () => void, isReady = (): boolean => true): void {
   if (!waiting.has(caller) && !isMoment() && isReady()) show();
-  // later, since after a fight several screens may open in a row, each closing the one before
-  else wait(caller, { show, mayCome: () => !wasMoment && !isMoment() && seen === ViewManager.ground && isReady() });
+  else
+    wait(caller, {
+      show,
+      // later, since after a fight several screens may open in a row, each closing the one before; a new level comes first
+      mayCome: () => !wasMoment && !isMoment() && !Cache.role.levelUps && seen === ViewManager.ground && isReady(),
+    });
 }
 
 function wait(caller: unknown, news: News): void {

@@ -238,10 +238,14 @@ export class HandupController extends CopyControllerBase {
     if (!Alert.instance?.isShow) Cache.handup.isShowHandupAlert = false;
   }
   private offerRecharge(): void {
-    if (!this.isOfferDue || this.hasLost || guide.isLeading()) return;
-    if (!ControllerManager.getController(ModuleType.superFirstRecharge)) return;
-    this.isOfferDue = false;
-    ViewManager.showView(ModuleType.superFirstRecharge);
+    if (!this.isOfferDue) return;
+    // a new level is told some time after the result, and would lie over the offer
+    whenFree(this.offerRecharge, () => {
+      if (this.hasLost || guide.isLeading()) return;
+      if (!ControllerManager.getController(ModuleType.superFirstRecharge)) return;
+      this.isOfferDue = false;
+      ViewManager.showView(ModuleType.superFirstRecharge);
+    });
   }
   private showDropChangeView(): void {
     if (ViewManager.isShow(PanelType.PlayerLevelUpWindow)) return;
