@@ -3,6 +3,7 @@ import { Cache } from '#core/cache/Cache';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { notices } from '#core/device/notices';
 import { PanelType } from '#core/screens/PanelType';
+import { heroTable } from '#core/tables/t_hero';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { summonPoolTable } from '#core/tables/t_summon_pool';
 import { stage } from '#engine/stage/Stage';
@@ -103,6 +104,19 @@ test('taps that hurry through the heroes do not pay for more of them', () => {
     return told.length;
   });
   expect(drawn).toEqual([0, 0, 1]);
+});
+
+test('taps that hurry through the heroes do not lead to one of them', () => {
+  const results = new EvocationRewardEndShowView();
+  tapAfter(0, new GButton());
+  results.show({ heroes: [{ heroId: heroTable.all()[0]!.id }] });
+  const hero = results.view.list_heroes.getChildAt(0) as GButton;
+  told.length = 0;
+  const led = [300, 300, 900].map((pause) => {
+    tapAfter(pause, hero);
+    return told.length;
+  });
+  expect(led).toEqual([0, 0, 1]);
 });
 
 test('chances are written with at most four decimal places', () => {

@@ -201,6 +201,8 @@ export class EvocationNewHeroShowView extends BaseWindow<NewFields> {
 
 export class EvocationHeroItem extends ListRenderer<Reveal, ItemFields> {
   override clickSound = 'click_hero_card';
+  /** It leads away, and lies where the heroes were tapped on one by one. */
+  override isDeed = true;
 
   override setData(reveal: Reveal): void {
     super.setData(reveal);
