@@ -761,6 +761,29 @@ test('several level-ups behind a result are told in one once it closes, over oth
   offerManners({ PlayerLevelUpWindow: { waitsFor: undefined } });
 });
 
+test('a level-up behind the line-up is told after its battle, which would close it', () => {
+  const [battle, news] = [9019, PanelType.PlayerLevelUpWindow] as const;
+  const lineUp = class extends BaseGUIView {
+    override moduleType = ModuleType.Formation;
+  };
+  ViewManager.register(ModuleType.Formation, lineUp, ViewIndex.Two);
+  ViewManager.register(battle, class extends BaseGUIView {}, ViewIndex.One);
+  offerManners({ PlayerLevelUpWindow: { waitsFor: [ModuleType.Formation, battle] as number[] } });
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  ViewManager.show(ModuleType.Formation);
+  ViewDelayManager.instance.showView(ModuleType.Player, news, { preLevel: 6, level: 7 });
+  const told = [ModuleType.Formation, battle].map((key) => {
+    ViewManager.hide(key);
+    pass(20);
+    ViewManager.show(battle);
+    return show.mock.calls.length;
+  });
+  expect(told).toEqual([0, 1]);
+  ViewManager.hide(battle);
+  show.mockRestore();
+  offerManners({ PlayerLevelUpWindow: { waitsFor: undefined } });
+});
+
 test('news that closes by itself waits for a story whose code is still on its way, and comes if that never arrives', () => {
   const [story, news] = [9018, PanelType.HandupDropChangeView] as const;
   ViewManager.register(story, class extends BaseGUIView {}, ViewIndex.Two);

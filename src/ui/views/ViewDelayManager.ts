@@ -46,6 +46,8 @@ export class ViewDelayManager {
 
   /** Shows a view that has waited for the closed one: over other windows, but not over a battle or a story. */
   private onViewClosed(module: number | null, panel: number | null): void {
+    // a battle mostly follows, whose screen would close it at once
+    if (module === ModuleType.Formation) return;
     const isClosed = (key: number): boolean => key === module || key === panel;
     const isInTheWay = (key: number): boolean =>
       !isClosed(key) && ViewManager.isShow(key) && ViewManager.indexOf(key) < ViewIndex.Two;
