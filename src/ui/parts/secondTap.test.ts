@@ -186,6 +186,18 @@ test('nor does one that comes while what was pressed last is still there', () =>
   expect(done).toEqual(['升级']);
 });
 
+test('who taps on where nothing hears him answers no question that comes there before he has seen it', () => {
+  for (const pause of [REST, 300]) tap(pause);
+  timer.advance(250);
+  const question = put(new GComponent(), '', 'question');
+  question.addChild(put(new GButton(), '确定'));
+  viewChanges(question);
+  for (const pause of [50, 300, 300]) tap(pause);
+  expect(done).toEqual([]);
+  tap(300);
+  expect(done[0]).toBe('确定');
+});
+
 test('who knows where a button will lie presses it as soon as it has come', () => {
   const view = new GComponent();
   put(new GButton(), '商店').onClick(null, () => timer.once(200, view, () => viewChanges(put(view, '', 'view'))));

@@ -19,7 +19,7 @@ interface Last extends Tap {
   time: number;
 }
 const NONE: Last = { x: Infinity, y: Infinity, hearer: null, time: -Infinity };
-/** The last tap that was heard. */
+/** The last tap that wasn't ignored. */
 let last = NONE;
 /** When something may last have come under the finger. */
 let changed = -Infinity;
@@ -41,22 +41,26 @@ function changes(): void {
 /** The next tap counts as a first one: the player has been shown what to press. */
 export function forgetTaps(): void {
   last = NONE;
+  changed = -Infinity;
 }
 
 /** Runs the listeners of a tap, unless it came too soon to be meant for what lies there by now: see docs/press.md. */
 export function tapped(listeners: () => void, tap?: Tap): void {
-  const part = tap?.hearer as GObject | null;
+  if (!tap) {
+    press(listeners);
+    return;
+  }
+  const part = tap.hearer as GObject | null;
   const time = timer.now;
-  if (tap && (!part || isStray(part, tap))) {
+  if (part && isStray(part, tap)) {
     last = { ...last, time };
     return;
   }
-  if (tap) {
-    last = { ...tap, offer: offerOf(part), time };
-    changes();
-  }
+  last = { ...tap, offer: offerOf(part), time };
+  if (!part) return;
+  changes();
   // its answer may bring something, too
-  press(listeners, tap && changes);
+  press(listeners, changes);
 }
 
 function isStray(part: GObject, { x, y }: Tap): boolean {
