@@ -8,21 +8,21 @@ import { ListRenderer } from './ListRenderer';
 
 /** What asks for real money, or for diamonds. */
 const PRICES = /[元￥¥]|购买/;
-/** What only closes or leaves something, by its name or component. */
-const LEAVES = /close|BtnReturn/i;
+/** The components that only close or leave something. */
+const LEAVES = /^Btn(Close|Return)$/;
 /** The pages of a button that only tell how it is pressed. */
 const PRESSED = 'button';
 
 const harmless = new WeakSet<GObject>();
 
-/** For what can't be known by its kind, name or title: nobody loses by pressing these. */
+/** For what can't be known by its kind or title: nobody loses by pressing these. */
 export function isHarmless(...parts: (GObject | null)[]): void {
   for (const part of parts) if (part) harmless.add(part);
 }
 
 /** Nobody loses by pressing it: it closes, shows, chooses or gives something. */
 export function isFree(part: GObject): boolean {
-  if (harmless.has(part) || LEAVES.test(`${part.name} ${part.packageItem?.name}`)) return true;
+  if (harmless.has(part) || LEAVES.test(part.packageItem?.name ?? '')) return true;
   const isDeed = part instanceof ListRenderer ? part.isDeed : part instanceof GButton && part.mode !== 'radio';
   const isGift = part instanceof GButton && part.title.includes(Lang.get('领取'));
   return (isGift || !isDeed) && !PRICES.test([...looksOf(part)].join());

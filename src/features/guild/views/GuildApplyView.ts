@@ -16,8 +16,6 @@ export class GuildApplyCell extends ListRenderer<SGuildJoin, CellFields> {
   override initOptUI(): void {
     const { avatar, agreeBtn, closeBtn } = this.view;
     opensCard(avatar, () => this.getData()?.playerId);
-    // it refuses somebody: a second tap on what only closes something would count
-    closeBtn.name = 'refuseBtn';
     closeBtn.onClick(this, () => GameProxy.guild.joinGuildAgree(this.getData()!.playerId.id, false));
     agreeBtn.onClick(this, () => {
       const { curMemberNum = 0, maxMemberNum = 0 } = Cache.guild.myGuildInfo ?? {};
