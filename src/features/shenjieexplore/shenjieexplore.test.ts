@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { FightLogic } from '#battle/FightLogic';
-import { Fights, type RunningFight } from '#battle/Fights';
+import { type Battle, Fights, type RunningFight } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { copyShenjieExploreEventContentTable } from '#core/tables/t_copy_shenjie_explore_event_content';
 import type { GList } from '#engine/interface/GList';
 import type { GObject } from '#engine/interface/GObject';
@@ -12,8 +13,10 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
+import type { SCompleteCopy } from '#protocol/copyresult';
 import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_GET_SHEN_JIE_EXPLORE_DATA, SGridEventAndStatus } from '#protocol/shenjie';
+import { CopyType } from '#rules/copies/CopyType';
 import { FingerOutcome, QuizState, ShenJieEvent, ShenJieItem } from '#rules/copies/shenjie';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -29,6 +32,7 @@ import { ShenJieExplorePotionWindow } from './views/fightWindows';
 import { type ShenJieExploreCallItem, ShenJieExploreCallWindow } from './views/merchantWindow';
 import { ShenJieExploreAnswerWindow } from './views/quizWindows';
 import { ShenJieExploreFingerWindow } from './views/ShenJieExploreFingerWindow';
+import { ShenJieExploreModule } from './views/ShenJieExploreModule';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -73,6 +77,21 @@ test('a fight in the background is settled before the next one, but not the one 
     GameProxy.shenJieExplore.settleFight();
     expect(over).toHaveBeenCalledTimes(shown ? 0 : 1);
   }
+});
+
+test('a guard who is fought behind the screen says so, until the outcome is known', () => {
+  const current = vi.spyOn(Fights.ins, 'current').mockReturnValue(undefined);
+  vi.spyOn(Cache.shenjieExplore, 'team', 'get').mockReturnValue([]);
+  const module = new ShenJieExploreModule();
+  module.show({ isBack: true });
+  const shown = (): string[] => [7, 9].map((cell) => module.view[`btn_boss${cell as 7 | 9}`].view.c_fight.selectedPage);
+  current.mockReturnValue({ params: { pos: 9, roleId: 5 } } as Battle);
+  Dispatcher.raise(LocalEventName.ShenJieExploreSelectedHeroItem, 5);
+  expect(shown()).toEqual(['normal', 'fighting']);
+  current.mockRestore();
+  Dispatcher.raise(LocalEventName.CopyComplete, {} as SCompleteCopy, CopyType.ShenJie);
+  expect(shown()).toEqual(['normal', 'normal']);
+  module.hide();
 });
 
 test('a called merchant has one thing to sell', () => {

@@ -1,3 +1,4 @@
+import { Fights } from '#battle/Fights';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
@@ -14,6 +15,7 @@ import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGridEventAndStatus, SShenJieExploreInfo } from '#protocol/shenjie';
+import { CopyType } from '#rules/copies/CopyType';
 import {
   BUFFED,
   FIELDS,
@@ -35,6 +37,7 @@ import { type DataOf, ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import type { Duel } from '../shenjieexplore';
 import type { ShenJieExploreBossItem, ShenJieExploreHeroItem } from './fighterItems';
 import { textsOf } from './fightWindows';
 
@@ -107,7 +110,11 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     view.btn_enter.onClick(this, this.enterNext);
   }
   override addListenerOnShow(): void {
-    this.addAutoLocalEvent(LocalEventName.ShenJieExploreSelectedHeroItem, this, this.onSelectedHeroItem);
+    this.addAutoLocalEvent(LocalEventName.ShenJieExploreSelectedHeroItem, this, (roleId: number) => {
+      this.onSelectedHeroItem(roleId);
+      this.showFight();
+    });
+    this.addAutoLocalEvent(LocalEventName.CopyComplete, this, this.showFight);
     this.addAutoNetEvent(NetEventName.ShenJieExploreBaseInfoUpdate, this, () => {
       this.updateObtainItem();
       this.updateBaseInfo();
@@ -171,11 +178,17 @@ export class ShenJieExploreModule extends BaseModule<Main> {
       guard.setData(isBeaten(info, cell) ? undefined : shenjieExplore.getBossDataByPos(cell));
       guard.tweenBoss();
     }
+    this.showFight();
     const isFree = shenjieExplore.hasNextLayer && GUARDS.every((cell) => isBeaten(info, cell));
     view.c_show.selectedPage = isFree ? 'shown' : 'hidden';
     this.ui3dEffect.removeEffect3d(GATE_SHINE);
     if (isFree) this.ui3dEffect.addEffect3d(GATE_SHINE, view.btn_enter, undefined, 0, 20);
     this.selectedHeroItem(info);
+  }
+  /** Whoever fights behind the screen sees only here that it goes on. */
+  private showFight(): void {
+    const duel = Fights.ins.current(CopyType.ShenJie)?.params as Duel | undefined;
+    for (const cell of GUARDS) this.guardAt(cell).isFought = cell === duel?.pos;
   }
   private showField(cell: number, event?: SGridEventAndStatus): void {
     const field = this.fieldAt(cell);

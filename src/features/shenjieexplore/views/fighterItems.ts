@@ -61,6 +61,9 @@ export class ShenJieExploreBossItem extends ListRenderer<CopyShenjieExploreRow |
   set select(chosen: boolean) {
     this.view.c_selelct.selectedPage = chosen ? 'marked' : 'notMarked';
   }
+  set isFought(fought: boolean) {
+    this.view.c_fight.selectedPage = fought ? 'fighting' : 'normal';
+  }
   /** Moves the guard's sign up and down. */
   tweenBoss(phase = 0): void {
     const { itemSp } = this.view;
