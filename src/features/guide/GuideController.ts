@@ -181,7 +181,9 @@ export class GuideController extends BaseController {
   }
   /** The first step whose control can be pressed now. */
   private find(): Lit | undefined {
-    for (const guide of this.guides)
+    for (const guide of this.guides) {
+      // the bar is there on every screen: the lesson would darken one that the player has just opened
+      if (!guide.isMet && guide.steps[0]?.host === BAR && isCovered()) continue;
       for (const step of [...guide.steps]) {
         if ((step !== guide.steps[0] && step.host === BAR) || !GuideManager.checkViewOpen(step)) continue;
         const object = GuideManager.getTargetPoint(step);
@@ -193,6 +195,7 @@ export class GuideController extends BaseController {
         if (object === null) this.skip(guide);
         else GuideManager.reveal(step, object);
       }
+    }
     return undefined;
   }
   /** Leaves out a step that isn't needed, and those on screens that it would have opened. */

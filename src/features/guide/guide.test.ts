@@ -121,16 +121,28 @@ test('who took the gift before the page was loaded anew is led on from there', (
     override guideTarget = () => null;
   };
   const home = new HomeModule();
-  home.show();
-  GuideManager.registerGuide(home);
   Dispatcher.raise(LocalEventName.MissionGuideUpdate, { guideId: 300110, missionId: 30011 });
   pass(1000);
   press(50);
+  home.show();
+  GuideManager.registerGuide(home);
   pass(1000);
   expect(isLit()).toBe(true);
   press(590);
   expect(pressed.at(-1)).toBe('btn_yingxiong');
   home.hide();
+});
+
+test('a lesson that begins at the bar leaves a screen alone that the player has opened, and comes when he closes it', () => {
+  const screen = new BaseGUIView(LayerManager.UI_Main);
+  screen.show();
+  GuideController.jumGuide(TOUR.guideId);
+  pass(20_000);
+  expect(isLit()).toBe(false);
+  screen.hide();
+  pass(1000);
+  expect(isLit()).toBe(true);
+  GuideController.jumGuide(0);
 });
 
 test('a question over a lesson can be answered, and stays until it is', () => {
