@@ -9,6 +9,7 @@ import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
+import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SPlayerItem } from '#protocol/bag';
 import { SFightAttribute } from '#protocol/cards';
@@ -155,6 +156,16 @@ test('copies of the worn piece are no choice', () => {
   window.show({ role, equipType: 1, itemData: new ItemData(worn) });
   const uids = (window.view.list_equip.data as ItemData[]).map(({ uid }) => uid);
   expect(uids).toEqual([1, second!.uid]);
+});
+
+test('a weapon that was taken apart is no choice any more', () => {
+  const [first, second] = ItemConfig.getItemsByType(2, 1).map(({ id }) => owned(id));
+  carry(first!, second!);
+  const window = new HeroEquipReplaceWindow();
+  window.show({ role, equipType: 1 });
+  carry(second!);
+  Dispatcher.event(NetEventName.PackItemsUpdate);
+  expect((window.view.list_equip.data as ItemData[]).map(({ uid }) => uid)).toEqual([second!.uid]);
 });
 
 test('the hero of another player shows its own attributes, whatever its number', () => {

@@ -244,6 +244,16 @@ export class HeroEquipReplaceWindow extends BaseWindow<WindowFields> {
       ViewManager.showView(ModuleType.ShopMarket, PanelType.SpriteShopPanel);
     });
   }
+  override addListenerOnShow(): void {
+    // tool-tips of weapons raise them, recast them and take them apart
+    for (const event of [NetEventName.PackItemsUpdate, NetEventName.PackRoleEquipUpdate])
+      this.addAutoNetEvent(event, this, this.renew);
+  }
+  private renew(): void {
+    const { role, equipType } = this.view.list_equip.extData as Slot;
+    const itemData = Cache.pack.getPackRoleCache(role.roleId)?.getEquips().get(equipType);
+    this.updateAll({ role, equipType, itemData });
+  }
   override updateAll(slot: Slot): void {
     const { view } = this;
     const { itemData: worn } = slot;
