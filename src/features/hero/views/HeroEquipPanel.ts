@@ -222,6 +222,8 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
     view.txt_name.text = item.name;
     const worn = this.slot?.itemData;
     const isWorn = item.uid === worn?.uid;
+    // a worn weapon is raised in its tool-tip
+    view.baseItem.extData = isWorn ? this.slot?.role : undefined;
     const worth = HeroMoNengUtil.worthOf(item);
     view.txt_level.text = String(ItemUtil.isMoNengEquip(item) ? HeroMoNengUtil.levelOf(item) : item.level);
     const [first] = AttrUtil.parseByAttributes(item.attributes);
