@@ -58,8 +58,8 @@ const MOMENT = 250;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
  * who has just left, whether a shop has anything to reset or may be refreshed again today, that borrowed heroes can't
- * grow, and when guilds are at war. Nobody presses as fast as this trial. And dots that say that something can be chosen,
- * and prices that stand beside their button in red.
+ * grow, and when guilds are at war. Nobody presses as fast as this trial. And dots that say that something can be chosen
+ * or that many levels can be paid, and prices that stand beside their button in red.
  */
 const FAIR = new RegExp(
   [
@@ -77,6 +77,7 @@ const FAIR = new RegExp(
     'btn_fsion 材料不足',
     'btn_upStar 英雄数量不足',
     'btn_advance 请选择',
+    'btn_upLevelOnekey 意识网络中无法升级',
   ].join('|'),
 );
 
