@@ -19,7 +19,7 @@ export class ToolTipGodEquipAttrCell extends ListRenderer<AttrInfo | undefined, 
     this.write(info, info ? (isPlain ? String(Math.floor(info.value)) : `${(info.value * 100).toFixed(1)}%`) : '');
   }
   /** The attribute of one piece. */
-  show(info?: AttrInfo, value = String(info?.value ?? '')): void {
+  show(info?: AttrInfo, value = info?.attrValue ?? ''): void {
     this.write(info, value);
   }
   private write(info: AttrInfo | undefined, value: string): void {

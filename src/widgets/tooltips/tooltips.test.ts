@@ -29,6 +29,7 @@ const show = (item = owned(FRAGMENT), source = From.None, extData?: unknown): vo
   tip = ToolTipManager.show({ type: ItemUtil.getToolTipType(item), data: item, source, extData })!;
 };
 const part = <T = GButton>(name: string): T => tip.view.getChild(name) as T;
+const mechLine = (line: number): string => part<GComponent>(`cell_${line}`).getChild<GComponent>('txt_value')!.text;
 const options = (): GButton[] => part<GComponent>('list_btn').children as GButton[];
 
 test.each([
@@ -129,8 +130,12 @@ test('a refined line of a mech says what it gives, speed like all else', () => {
   const half = (first: number, second: number): object => ({ f: { first, second }, s: 5000 });
   const extend = JSON.stringify({ stage: 2, stageAttr: { 1: half(1, 3), 2: half(2, 1) } });
   show(owned(610051, 1, { extend }), From.Pack);
-  const shown = [2, 3].map((i) => part<GComponent>(`cell_${i}`).getChild<GComponent>('txt_value')!.text);
-  expect(shown).toEqual(['5.0', '3.0%']);
+  expect([2, 3].map(mechLine)).toEqual(['5.0', '3.0%']);
+});
+
+test('a mech gives critical damage in percent, as where it is chosen and refined', () => {
+  show(owned(630011), From.Pack);
+  expect(mechLine(1)).toBe('1.81%');
 });
 
 test.each([
