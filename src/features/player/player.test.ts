@@ -82,6 +82,11 @@ test('the hero whom the tutorial points at is found, however far the list was sc
     GuideManager.reveal(step);
     expect(list.itemIndexOf(GuideManager.getTargetPoint(step)!)).toBe(row);
   }
+  // the newcomer has joined the party before the lesson
+  roles[20]!.star = 5;
+  panel.updateAll();
+  const newcomer = guideTable.all().find((each) => each.host === 'PlayerHeroPanel' && each.child === -2)!;
+  expect(panel.guideTarget(newcomer)).toBe(20);
 });
 
 test('whoever rises several levels at once reads what all of them bring, the newest features first', () => {

@@ -8,7 +8,6 @@ import type { GuideRow } from '#core/tables/t_guide';
 import { type HeroBagRow, heroBagTable } from '#core/tables/t_hero_bag';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
-import type { TPlayerRole } from '#protocol/playerrows';
 import { BagKey } from '#rules/items/BagKey';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -95,17 +94,20 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     this.view.txt_none.visible = !cards.length;
     this.updateCount();
   }
-  /** For the tutorial: the hero of the party who has the lowest level, or the best one who isn't in it yet. */
+  /** For the tutorial: the hero of the party who has the lowest level, or a newcomer with most stars. */
   override guideTarget({ target, child }: GuideRow): number | undefined {
     if (target !== 'list_hero' || child >= 0) return undefined;
     const cards = (this.view.list_hero.data ?? []) as Card[];
     const party = [...Cache.formation.getMainRoles()].sort(([a], [b]) => a - b).map(([, role]) => role);
     const [weakest] = party.toSorted((a, b) => a.level - b.level);
-    const isMeant = ({ roleId }: TPlayerRole): boolean =>
-      child === NEWCOMER ? !Cache.formation.isInArrange(roleId) : roleId === weakest?.roleId;
+    const stars = Math.max(...cards.map(({ star }) => star));
+    const best = cards.filter(({ star }) => star === stars);
+    // whoever was quick has placed her already
+    const newcomer = best.find(({ role }) => !Cache.formation.isInArrange(role!.roleId)) ?? best[0];
+    const { roleId } = (child === NEWCOMER ? newcomer?.role : weakest) ?? {};
     return Math.max(
       0,
-      cards.findIndex(({ role }) => isMeant(role!)),
+      cards.findIndex(({ role }) => role!.roleId === roleId),
     );
   }
   private updateCount(): void {
