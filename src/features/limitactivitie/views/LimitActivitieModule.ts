@@ -40,8 +40,8 @@ export class LimitActiveButton extends ListRenderer<PanelType, ButtonFields> {
   }
 }
 
-/** Where a card has its red dot: below its lower right corner, beside the name. */
-const DOT = [110, 115] as const;
+/** Where a card has its red dot: below its lower right corner. Further out the list would cut that of the last card. */
+const DOT = [96, 115] as const;
 
 /** All running activities of limited time, with a tab for each. */
 export class LimitActivitieModule extends BaseTabModule<Main> {
