@@ -37,6 +37,8 @@ test('before a restart the browser asks whether it has whole scripts; a silent s
   const files = ['/chunks/game-1.js', '/js/Game.js?v=1'];
   vi.stubGlobal('window', globalThis);
   vi.stubGlobal('document', { querySelectorAll: () => files.map((href) => ({ href })), getElementById: () => ({}) });
+  const others = ['/libs/nxlib.js?v=1', '/Preloading/qn/platform/a/login/Login.bin?v=1'];
+  vi.stubGlobal('performance', { getEntriesByType: () => [...others, '/assets/a.png'].map((name) => ({ name })) });
   vi.stubGlobal('location', { reload });
   const fetched = vi.fn((_file: string, _how: object) => new Promise(() => {}));
   vi.stubGlobal('fetch', fetched);
@@ -46,7 +48,7 @@ test('before a restart the browser asks whether it has whole scripts; a silent s
   new Function(ofPage)();
   void startAnew();
   expect(storage.renewed).toBe(Date.now());
-  expect(fetched.mock.calls).toEqual(files.map((file) => [file, { cache: 'no-cache' }]));
+  expect(fetched.mock.calls).toEqual([...files, ...others].map((file) => [file, { cache: 'no-cache' }]));
   await vi.advanceTimersByTimeAsync(2000);
   expect(reload).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(2000);
