@@ -170,7 +170,10 @@ export class GuideController extends BaseController {
     );
     if (!this.guides.length) timer.clear(this, this.activeGuide);
     // the bar could be pressed at once, before there is anything to see of the screen that a step has opened
-    const found = Cache.story.isPlayGuide && !ControllerManager.isGoing ? this.find() : undefined;
+    // a new level is told a moment after the battle that has brought it, but not during a lesson
+    const isNewsDue = !this.isShow && Cache.mission.isCompleteGuide && Cache.role.levelUps > 0;
+    const isFree = Cache.story.isPlayGuide && !ControllerManager.isGoing && !isNewsDue;
+    const found = isFree ? this.find() : undefined;
     const { sight: last } = this;
     const checks = found?.step === last.step ? last.checks + 1 : 0;
     this.sight = { step: found?.step, checks, ...found?.object.localToGlobal() };

@@ -75,6 +75,7 @@ beforeAll(async () => {
   Object.assign(Cache, {
     mission: { getMissionById: () => ({ status: 1 }), isCompleteGuide: true, setTaught() {} },
     story: { isPlayGuide: true, isFree: true },
+    role: { levelUps: 0 },
   });
   Object.assign(GameProxy, { mission: { completeGuide } });
   UIExtensionManager.init();
@@ -86,7 +87,12 @@ test('only what is lit can be pressed; covered or outside the page it stays dark
   bar = new NavbarModule(LayerManager.UI_Navbar);
   bar.show();
   GuideManager.registerGuide(bar);
+  // a new level is told before
+  Cache.role.levelUps = 1;
   Dispatcher.raise(LocalEventName.MissionGuideUpdate, TOUR);
+  pass(1000);
+  expect(isLit()).toBe(false);
+  Cache.role.levelUps = 0;
   pass(1000);
   expect(isLit()).toBe(true);
   press(230);
