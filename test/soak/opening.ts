@@ -1,6 +1,8 @@
 import { mkdirSync, rmSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { followLight, missionsOf, type Way } from '../opening';
 import { Player, pictureOf } from '../Player';
 import { Sandbox } from '../Sandbox';
@@ -14,6 +16,8 @@ const HEIGHTS = [640, 780];
 const BEGIN = 10_000;
 const END = 10012;
 const MINUTES = 15;
+/** Frames within which a button is there, if it comes at all. */
+const MOMENT = 20;
 /** How many players play at the same time. */
 const LANES = 3;
 /** Pictures in a row of the strip, and the space between them. */
@@ -46,6 +50,20 @@ const bossOf = (page: Page): Promise<{ id: number; failedTimes: number }> =>
     return { id, failedTimes };
   });
 
+/** Whoever loses again does for his whole party what the first defeat has taught him. */
+async function train(player: Player): Promise<void> {
+  const party = await player.page.evaluate(() =>
+    [...theGame.Cache.formation.getMainRoles().values()].map(({ roleId }) => roleId),
+  );
+  for (const roleId of party) {
+    await player.open(ModuleType.Player, PanelType.PlayerHero);
+    await player.pressRow('list_hero', roleId);
+    // it isn't there without the means for several levels
+    await player.press('btn_upLevelOnekey', MOMENT).catch(() => {});
+  }
+  await player.open(ModuleType.Handup);
+}
+
 /** Plays from the first login on; returns how many steps were disturbed. */
 async function play(height: number, kind: string, lose: (why: unknown) => void): Promise<number> {
   const name = `${kind} ${height}`;
@@ -66,6 +84,7 @@ async function play(height: number, kind: string, lose: (why: unknown) => void):
     const before = async (way: Way): Promise<boolean> => {
       const boss = await bossOf(page);
       if (kind === DEFEATS) await sandbox.pretend({ lose: !boss.failedTimes });
+      if (boss.failedTimes > 1 && way.name === 'fightBossBtn') await train(player);
       const missions = await missionsOf(player);
       const mission = missions.find((id) => id >= BEGIN && id <= END);
       const at = `mission ${mission}, boss ${boss.id}`;
