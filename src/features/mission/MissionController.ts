@@ -99,6 +99,9 @@ export class MissionController extends BaseController {
     if (this.arrival === Arrival.Closing) return;
     if (this.arrival === Arrival.Opening && !FIRST_SCREENS.some((screen) => ViewManager.isShow(screen))) return;
     this.arrival = Arrival.Done;
+    // whoever leaves a battle for the home screen stays there
+    if (mission.isCompleteGuide && story.isFighting)
+      this.ways = this.ways.filter(({ id }) => !isFought(id) || isAwaited(id));
     if (!handup.isInit || !ViewManager.isShow(ModuleType.Navbar) || !story.isFree) return;
     if (mission.isCompleteGuide && isCovered()) {
       // later on missions don't interrupt the player; lessons wait until the open screen is closed

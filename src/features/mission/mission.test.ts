@@ -14,11 +14,12 @@ import { isCovered } from '#widgets/isCovered';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { MissionController } from './MissionController';
 
-vi.mock('#widgets/goToWhere', () => ({ goToWhere: vi.fn(), isFought: () => false }));
+vi.mock('#widgets/goToWhere', () => ({ goToWhere: vi.fn(), isFought: (id: number) => id === CLIMB }));
 vi.mock('#widgets/isCovered', () => ({ isCovered: vi.fn(() => false) }));
 const SUMMON = 10003;
 const GROW = 10018;
 const NAMING = 10000;
+const CLIMB = 10044;
 let listed = SUMMON;
 const shown = new Set<unknown>([ModuleType.Navbar, ModuleType.Handup]);
 
@@ -66,4 +67,14 @@ test('after a lost line the way to a mission opens above the first screen, not b
   // one after the other
   for (let i = 0; i < 2; i++) timer.advance(3000);
   expect(vi.mocked(goToWhere).mock.calls).toEqual([[SUMMON], [SUMMON], [NAMING]]);
+});
+
+test('whoever goes home from a battle stays there, though a new task would lead to the march', () => {
+  vi.mocked(goToWhere).mockClear();
+  Object.assign(Cache.story, { isFree: false, isFighting: true });
+  Dispatcher.raise(LocalEventName.MissionTaken, CLIMB);
+  timer.advance(1000);
+  Object.assign(Cache.story, { isFree: true, isFighting: false });
+  timer.advance(3000);
+  expect(goToWhere).not.toHaveBeenCalled();
 });

@@ -31,11 +31,13 @@ export class StoryCache extends CacheBase {
   get storyId(): number {
     return this.waiting[0] ?? 0;
   }
+  /** Whether a battle fills the page, or is on its way there. */
+  get isFighting(): boolean {
+    return !!approached() || Cache.copy.copyId > 0;
+  }
   /** False while the tutorial waits, too. */
   get isPlayGuide(): boolean {
-    // a battle whose screen is still on its way is one, too
-    const isFighting = !!approached() || Cache.copy.copyId > 0;
-    return this.isPlayStory && !isFighting && !BUSY.some((screen) => ViewManager.isShow(screen));
+    return this.isPlayStory && !this.isFighting && !BUSY.some((screen) => ViewManager.isShow(screen));
   }
   /** Whether no screen is open that a plot would interrupt. */
   get isFree(): boolean {
