@@ -53,6 +53,8 @@ test('whoever has handed in a task today learns from the next one why it has to 
     [true, false],
     [false, true],
   ]);
+  // nobody counts what was handed in
+  expect(rows[0]!.txt_progress.text).toMatch(/>(\d+)<.*\/\1\)/);
   rows[1]!.btn_submit.event('click', {} as never);
   expect(roll).toHaveBeenLastCalledWith('每日每人只能提交一次任务');
   expect(commit).not.toHaveBeenCalled();

@@ -45,7 +45,8 @@ export class CrossTeamTaskItem extends ListRenderer<MissionRow, TaskFields> {
     view.txt_desc.text = row.text;
     view.list_rewards.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     const goal = MissionUtil.getTargetCompleteCount(row.id);
-    const done = MissionUtil.getCurCompleteCount(row.id);
+    // nobody counts any more once it is handed in
+    const done = by ? goal : MissionUtil.getCurCompleteCount(row.id);
     const colour = isReady || by ? Color.Color_12 : Color.Color_16;
     const count = HtmlUtil.color(StringUtil.formatNumber3(done), colour);
     view.txt_progress.text = `(${count}/${StringUtil.formatNumber3(goal)})`;
