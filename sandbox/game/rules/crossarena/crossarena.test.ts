@@ -48,6 +48,8 @@ test('a match goes over rounds, each asked for anew, and costs one ticket', () =
   const [info] = state();
   expect([info.integral, info.dayChall, info.rank > 0]).toEqual([integral + told.myIntegralChange, 1, true]);
   expect(told.myIntegralChange > 0).toBe(!told.failed);
+  const [[match]] = anna.call('RPC_Video_Proxy.async_getPersonalCopySpecialVideoList', 23);
+  expect(match!.playerOther).toMatchObject({ 1: { value: told.myIntegral }, 2: { value: told.enemyIntegral } });
 });
 
 test('a match left in the middle is fought out, and its end told to whoever comes back for it', () => {

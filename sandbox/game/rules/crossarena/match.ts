@@ -33,7 +33,7 @@ import { find } from '../../people/people';
 import { payRanks } from '../../ranks/toplists';
 import type { Session } from '../../Session';
 import type { World } from '../../World';
-import { addScore, ownRank, rankAt, ranking, scoreOf } from './standings';
+import { addScore, ownRank, ranking, scoreOf } from './standings';
 import {
   CARDS,
   COPY_ID,
@@ -70,7 +70,7 @@ export function conclude(session: Session, series: Series): Outcome {
   const rank = ownRank(session);
   own.best = Math.min(own.best || rank, rank);
   own.series = undefined;
-  keepSeries(session, series, rank, rankAt(session, rival));
+  keepSeries(session, series, own.score, scoreOf(session, rival));
   own.outcome = {
     rival: series.rival,
     won,
@@ -189,7 +189,7 @@ export function attackPlayers(world: World, server: number): void {
     const prize = hasWon(series) ? stake(mine, theirs) : stake(theirs, mine);
     own.score += hasWon(series) ? prize : -Math.round(prize / 2);
     addScore(session, person, hasWon(series) ? -Math.round(prize / 2) : prize);
-    keepSeries(session, series, ownRank(session), rankAt(session, person));
+    keepSeries(session, series, own.score, scoreOf(session, person));
   }
 }
 export function endSeason(world: World, server: number): void {
