@@ -42,8 +42,10 @@ export class ZhanJianStarPanel extends ShipPanel<Fields> {
       show: !!next,
     };
     const infos = (Cache.zhanjian.getUpgradeAttr(ship) ?? []).map(({ group, type, value }) => {
-      const info = new AttrInfo(group, type, Math.floor((value * (WHOLE + row.attributeBonus)) / WHOLE));
-      if (next) info.addValue = Math.floor((value * (next.attributeBonus - row.attributeBonus)) / WHOLE);
+      const valueAt = ({ attributeBonus }: ZhanJianStarRow): number =>
+        Math.floor((value * (WHOLE + attributeBonus)) / WHOLE);
+      const info = new AttrInfo(group, type, valueAt(row));
+      if (next) info.addValue = valueAt(next) - info.value;
       return info;
     });
     view.attrList.data = infos.sort((a, b) => a.type - b.type);
