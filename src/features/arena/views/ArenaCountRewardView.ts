@@ -1,4 +1,6 @@
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
 import type { ItemData } from '#rules/items/ItemData';
 import type { ArenaCountRewardView as Fields } from '#ui/fields/Arena';
@@ -20,6 +22,10 @@ export class ArenaCountRewardView extends BasePopupView<Fields> {
   override addListenerOnShow(): void {
     // a double tap on the chest would close it again
     timer.once(DOUBLE_TAP, this, this.closeBeside);
+    // a battle may have been on its way
+    this.addAutoLocalEvent(LocalEventName.ModuleShowed, this, (_key, index) => {
+      if (index === ViewIndex.One) this.dismiss();
+    });
   }
   override updateAll({ x, y, rewards }: { x: number; y: number; rewards: readonly ItemData[] }): void {
     this.setXY(x, y);
