@@ -18,6 +18,8 @@ import { TPlayerRole } from '#protocol/playerrows';
 import { SRechargePrivilegeShop } from '#protocol/recharge';
 import { CMD_XING_HANG_INFO, RPC_XingHang_Proxy, SXingHangInfo, SXingHangMission } from '#protocol/voyage';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { GButton } from '#ui/parts/GButton';
+import { FLIGHT } from '#ui/parts/GList';
 import { voyage } from '../../../sandbox/game/rules/voyage';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { answerBy, openWidgets, press, tapAfter } from '../../../test/openWidgets';
@@ -147,10 +149,29 @@ test('a second tap on the price of a voyage does not pay for the next one', () =
   const hurry = vi.spyOn(GameProxy.voyage, 'quickTask').mockReturnValue();
   const list = new VoyageModule();
   list.show();
+  timer.advance(FLIGHT);
   const { btn_finishEarly } = (list.view.list_tasks.getChildAt(0) as VoyageTaskItem).view;
   const paid = [600, 300, 600].map((pause) => {
     tapAfter(pause, btn_finishEarly);
     return hurry.mock.calls.length;
   });
   expect(paid).toEqual([1, 1, 2]);
+});
+
+test('whoever taps on where he has pressed to come here does not pay for the voyage that flies under his finger', () => {
+  const mission = { id: xingHangMissionTable.all()[1]!.id, endTime: place.world.now + 60 * SECOND };
+  Cache.voyage.xingHangInfo = record(SXingHangInfo, { requestList: [record(SXingHangMission, mission)] });
+  vi.spyOn(MoneyUtil, 'checkDiamondEnough').mockReturnValue(true);
+  const hurry = vi.spyOn(GameProxy.voyage, 'quickTask').mockClear().mockReturnValue();
+  const list = new VoyageModule();
+  const way = new GButton();
+  way.onClick(null, () => list.show());
+  tapAfter(SECOND, way);
+  timer.advance(FLIGHT);
+  const { btn_finishEarly } = (list.view.list_tasks.getChildAt(0) as VoyageTaskItem).view;
+  const paid = [500, 700].map((pause) => {
+    tapAfter(pause, btn_finishEarly);
+    return hurry.mock.calls.length;
+  });
+  expect(paid).toEqual([0, 1]);
 });

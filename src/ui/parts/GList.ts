@@ -15,7 +15,7 @@ import { ListRenderer } from './ListRenderer';
 const DIM = '#9ca9c0';
 const MARGIN = 24;
 /** Milliseconds in which rows fly in. */
-const FLIGHT = 300;
+export const FLIGHT = 300;
 
 /** Rows have come or gone. */
 export const FILLED = 'filled';

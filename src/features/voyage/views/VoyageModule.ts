@@ -17,9 +17,9 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { Main as Fields } from '#ui/fields/Voyage';
-import { ListAnimation } from '#ui/parts/GList';
+import { FLIGHT, ListAnimation } from '#ui/parts/GList';
 import { lockWhile } from '#ui/parts/lockWhile';
-import { REST } from '#ui/parts/secondTap';
+import { REST, viewChanges } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -60,6 +60,8 @@ export class VoyageModule extends BaseModule<Fields> {
     this.updateEnergy();
     this.updateRefreshBtn();
     this.view.list_tasks.doAnimateShow();
+    // prices come under the finger later than the screen
+    timer.once(FLIGHT, this, () => viewChanges(this.view.list_tasks));
     for (const button of [this.view.btn_privilegeTip, this.view.btn_buyPrivilege]) {
       this.ui3dEffect.removeEffect3d(SHINE, button);
       this.ui3dEffect.addEffect3d(SHINE, button);
