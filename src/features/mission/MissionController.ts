@@ -21,6 +21,7 @@ import { MissionUtil } from '#rules/missions/MissionUtil';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert } from '#ui/views/Alert';
 import { goToWhere, isFought } from '#widgets/goToWhere';
 import { isCovered } from '#widgets/isCovered';
 
@@ -103,6 +104,8 @@ export class MissionController extends BaseController {
     if (mission.isCompleteGuide && story.isFighting)
       this.ways = this.ways.filter(({ id }) => !isFought(id) || isAwaited(id));
     if (!handup.isInit || !ViewManager.isShow(ModuleType.Navbar) || !story.isFree) return;
+    // a question may ask whether to go to the same place
+    if (Alert.instance?.isShow) return;
     if (mission.isCompleteGuide && isCovered()) {
       // later on missions don't interrupt the player; lessons wait until the open screen is closed
       this.ways = this.ways.filter(({ id }) => isAwaited(id));

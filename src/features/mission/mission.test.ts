@@ -9,6 +9,7 @@ import { record } from '#net/records';
 import { SPlayerMissionList } from '#protocol/mission';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert } from '#ui/views/Alert';
 import { goToWhere } from '#widgets/goToWhere';
 import { isCovered } from '#widgets/isCovered';
 import { loadTables } from '../../../sandbox/game/loadTables';
@@ -77,4 +78,15 @@ test('whoever goes home from a battle stays there, though a new task would lead 
   Object.assign(Cache.story, { isFree: true, isFighting: false });
   timer.advance(3000);
   expect(goToWhere).not.toHaveBeenCalled();
+});
+
+test('a task leads on only when the open question has been answered', () => {
+  vi.mocked(goToWhere).mockClear();
+  Alert.instance = { isShow: true } as Alert;
+  Dispatcher.raise(LocalEventName.MissionTaken, CLIMB);
+  timer.advance(3000);
+  expect(goToWhere).not.toHaveBeenCalled();
+  Alert.instance = undefined;
+  timer.advance(1000);
+  expect(goToWhere).toHaveBeenCalledOnce();
 });
