@@ -780,6 +780,12 @@ test('a level-up behind the line-up is told after its battle, which would close 
   });
   expect(told).toEqual([0, 1]);
   ViewManager.hide(battle);
+  // who has only looked at his party reads of it there
+  ViewManager.show(ModuleType.Formation);
+  ViewDelayManager.instance.showView(ModuleType.Player, news, { preLevel: 7, level: 8 });
+  ViewManager.hide(ModuleType.Formation);
+  pass(3000);
+  expect(show).toHaveBeenCalledTimes(2);
   show.mockRestore();
   offerManners({ PlayerLevelUpWindow: { waitsFor: undefined } });
 });

@@ -6,6 +6,7 @@ import { Alert } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { MOMENTS } from '#ui/views/manners';
+import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { FIELD, isComing, wayTo } from '#ui/way';
 import { isCovered } from './isCovered';
 
@@ -26,6 +27,9 @@ let seen: number | undefined;
 /** The line-up closes a little before its battle is on its way. */
 let wasMoment = false;
 
+/** Whether a new level is still to be told, which comes before offers, gains and lessons. */
+export const isLevelDue = (): boolean => Cache.role.levelUps > 0 || ViewDelayManager.instance.isWaiting;
+
 /**
  * Whether the player is watching something that nothing may cover. Gains are still shown over a window opened on top of
  * it.
@@ -45,8 +49,7 @@ function isMoment(): boolean {
 export function whenFree(caller: unknown, show: () => void, place?: ModuleType): void {
   const mayCome = (): boolean => {
     const { ground } = ViewManager;
-    // a new level often brings an offer along, which comes after it
-    if (Cache.role.levelUps) return false;
+    if (isLevelDue()) return false;
     // after signing in the march may open at once, where there is something else to say
     if (seen !== ground || isComing()) return false;
     if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
@@ -64,8 +67,8 @@ export function afterMoment(caller: unknown, show: () => void, isReady = (): boo
   else
     wait(caller, {
       show,
-      // later, since after a fight several screens may open in a row, each closing the one before; a new level comes first
-      mayCome: () => !wasMoment && !isMoment() && !Cache.role.levelUps && seen === ViewManager.ground && isReady(),
+      // later, since after a fight several screens may open in a row, each closing the one before
+      mayCome: () => !wasMoment && !isMoment() && !isLevelDue() && seen === ViewManager.ground && isReady(),
     });
 }
 

@@ -20,6 +20,7 @@ import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { isCovered } from '#widgets/isCovered';
+import { isLevelDue } from '#widgets/whenFree';
 import { BAR, GuideManager } from './GuideManager';
 import type { GuideView } from './views/GuideView';
 
@@ -171,7 +172,7 @@ export class GuideController extends BaseController {
     if (!this.guides.length) timer.clear(this, this.activeGuide);
     // the bar could be pressed at once, before there is anything to see of the screen that a step has opened
     // a new level is told a moment after the battle that has brought it, but not during a lesson
-    const isNewsDue = !this.isShow && Cache.mission.isCompleteGuide && Cache.role.levelUps > 0;
+    const isNewsDue = !this.isShow && Cache.mission.isCompleteGuide && isLevelDue();
     const isFree = Cache.story.isPlayGuide && !ControllerManager.isGoing && !isNewsDue;
     const found = isFree ? this.find() : undefined;
     const { sight: last } = this;

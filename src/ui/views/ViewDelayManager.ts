@@ -5,10 +5,13 @@ import type { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
-import { onceMoved, wayTo } from '#ui/way';
+import { FIELD, onceMoved, wayTo } from '#ui/way';
 import type { ShowData } from './BaseGUIView';
 import { ModuleRegManager } from './ModuleRegManager';
 import { mannersOf } from './manners';
+
+/** Milliseconds after which whoever has closed the line-up is on the way to his battle, or has only looked at it. */
+const DEPARTURE = 2000;
 
 /**
  * Shows a view when another one closes, instead of on top of it. For things that belong to the moment; news and offers
@@ -27,11 +30,14 @@ export class ViewDelayManager {
     Dispatcher.on(LocalEventName.ViewClosed, this, this.onViewClosed);
   }
 
+  get isWaiting(): boolean {
+    return this.delayViewData.size > 0;
+  }
   showView(module: ModuleType, panel?: PanelType | null, data: ShowData | null = null): void {
     const key = this.keyOf(module, panel);
     const { waitsFor, join } = mannersOf(key);
-    // a view whose code is still on its way would cover it
-    if (waitsFor?.some((each) => wayTo(each))) onceMoved(() => this.showView(module, panel, data));
+    // a view whose code or map is still on its way would cover it
+    if (waitsFor && [...waitsFor, FIELD].some(wayTo)) onceMoved(() => this.showView(module, panel, data));
     else if (this.isDelayView(module, panel)) {
       const first = this.delayViewData.get(key);
       this.delayViewData.set(key, join && first && data ? join(first, data) : data);
@@ -47,7 +53,10 @@ export class ViewDelayManager {
   /** Shows a view that has waited for the closed one: over other windows, but not over a battle or a story. */
   private onViewClosed(module: number | null, panel: number | null): void {
     // a battle mostly follows, whose screen would close it at once
-    if (module === ModuleType.Formation) return;
+    if (module === ModuleType.Formation) {
+      timer.once(DEPARTURE, this, this.askAgain);
+      return;
+    }
     const isClosed = (key: number): boolean => key === module || key === panel;
     const isInTheWay = (key: number): boolean =>
       !isClosed(key) && ViewManager.isShow(key) && ViewManager.indexOf(key) < ViewIndex.Two;
@@ -56,11 +65,16 @@ export class ViewDelayManager {
       if (!waitsFor.some(isClosed) || waitsFor.some(isInTheWay)) continue;
       this.delayViewData.delete(key);
       // later, since the closing view still counts as open, and may be the same one
-      timer.once(1, {}, () => {
-        if (ModuleType[key]) ViewManager.showView(key, null, data);
-        else ViewManager.showView(ModuleRegManager.getModuleType(key) ?? null, key as PanelType, data);
-      });
+      timer.once(1, {}, () => ViewManager.showView(...placeOf(key), data));
       return;
     }
   }
+  private askAgain(): void {
+    const waiting = [...this.delayViewData];
+    this.delayViewData.clear();
+    for (const [key, data] of waiting) this.showView(...placeOf(key), data);
+  }
 }
+
+const placeOf = (key: number): [module: ModuleType, panel: PanelType | null] =>
+  ModuleType[key] ? [key, null] : [ModuleRegManager.getModuleType(key)!, key];
