@@ -757,6 +757,16 @@ test('several level-ups behind a result are told in one once it closes, over oth
   expect(show.mock.lastCall?.slice(1)).toEqual([news, { preLevel: 4, level: 6 }]);
   levelUp(7);
   expect(toldAfter(gains)).toBe(2);
+  // one that a lesson refuses holds up nothing that has waited with it
+  offerManners({ HandupDropChangeView: { waitsFor: [gains, news] as number[] } });
+  ViewManager.show(gains);
+  levelUp(8);
+  ViewDelayManager.instance.showView(ModuleType.Handup, PanelType.HandupDropChangeView, null);
+  expect(toldAfter(gains)).toBe(3);
+  pass(3000);
+  expect(ViewDelayManager.instance.isWaiting).toBe(false);
+  expect(show).toHaveBeenCalledTimes(4);
+  offerManners({ HandupDropChangeView: { waitsFor: undefined } });
   show.mockRestore();
   offerManners({ PlayerLevelUpWindow: { waitsFor: undefined } });
 });

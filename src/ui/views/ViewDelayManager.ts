@@ -10,7 +10,7 @@ import type { ShowData } from './BaseGUIView';
 import { ModuleRegManager } from './ModuleRegManager';
 import { mannersOf } from './manners';
 
-/** Milliseconds after which whoever has closed the line-up is on the way to his battle, or has only looked at it. */
+/** So long after the line-up has closed its battle is on its way, or the player has only looked at it. */
 const DEPARTURE = 2000;
 
 /**
@@ -52,11 +52,10 @@ export class ViewDelayManager {
 
   /** Shows a view that has waited for the closed one: over other windows, but not over a battle or a story. */
   private onViewClosed(module: number | null, panel: number | null): void {
+    // nothing that waits is forgotten: what could come first may have been refused, and offers and lessons wait for all
+    if (this.isWaiting) timer.once(DEPARTURE, this, this.askAgain);
     // a battle mostly follows, whose screen would close it at once
-    if (module === ModuleType.Formation) {
-      timer.once(DEPARTURE, this, this.askAgain);
-      return;
-    }
+    if (module === ModuleType.Formation) return;
     const isClosed = (key: number): boolean => key === module || key === panel;
     const isInTheWay = (key: number): boolean =>
       !isClosed(key) && ViewManager.isShow(key) && ViewManager.indexOf(key) < ViewIndex.Two;
