@@ -38,12 +38,12 @@ test('who loads the page again gets its first scripts anew', async () => {
     document,
     navigator: { userAgent: '' },
     location: { reload: () => did.push('reload') },
-    performance: { getEntriesByType: () => [{ name: 'libs/nxlib.js' }, { name: 'assets/a.png' }] },
+    performance: { getEntriesByType: () => [{ name: '/libs/nxlib.js' }, { name: 'assets/a.png' }] },
     fetch: (file: string, { cache }: RequestInit) => did.push(file, cache),
     setTimeout() {},
   };
   runInNewContext(`window = this; ${script}`, page);
   button.onclick();
   await new Promise((answered) => setTimeout(answered));
-  expect(did).toEqual(['chunks/page.js', 'no-cache', 'libs/nxlib.js', 'no-cache', 'reload']);
+  expect(did).toEqual(['chunks/page.js', 'no-cache', '/libs/nxlib.js', 'no-cache', 'reload']);
 });
