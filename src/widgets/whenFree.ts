@@ -27,7 +27,7 @@ let seen: number | undefined;
 /** The line-up closes a little before its battle is on its way. */
 let wasMoment = false;
 
-/** Whether a new level is still to be told, which comes before offers, gains and lessons. */
+/** Whether a new level, or what else belongs to the last battle, is still to be told: before offers, gains and lessons. */
 export const isLevelDue = (): boolean => Cache.role.levelUps > 0 || ViewDelayManager.instance.isWaiting;
 
 /**

@@ -170,9 +170,9 @@ export class GuideController extends BaseController {
       ({ missionId }) => this.waiting || MissionUtil.hasTaken(Cache.mission.getMissionById(missionId)),
     );
     if (!this.guides.length) timer.clear(this, this.activeGuide);
-    // the bar could be pressed at once, before there is anything to see of the screen that a step has opened
     // a new level is told a moment after the battle that has brought it, but not during a lesson
     const isNewsDue = !this.isShow && Cache.mission.isCompleteGuide && isLevelDue();
+    // the bar could be pressed at once, before there is anything to see of the screen that a step has opened
     const isFree = Cache.story.isPlayGuide && !ControllerManager.isGoing && !isNewsDue;
     const found = isFree ? this.find() : undefined;
     const { sight: last } = this;
