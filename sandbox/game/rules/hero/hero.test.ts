@@ -231,11 +231,12 @@ test('god equipment is refined with locks, and plans take pieces from other hero
   player.call('RPC_Mech_Proxy.async_saveRefineMech', other.roleId, piece.uid);
   expect(piece.extra).toMatchObject({ stageAttr: { 1: { ...line, s: 2000 + gain } } });
 
-  player.call('RPC_Mech_Proxy.async_dress', other.roleId, { 1: 0 });
+  // also while a hero wears it
   const [coins, parts] = [owned(session, MoneyId.coin), owned(session, PARTS)];
-  player.call('RPC_Mech_Proxy.async_decomposeMech', [session.of(bag).stacks.find(({ id }) => id === piece.id)!.uid]);
+  player.call('RPC_Mech_Proxy.async_decomposeMech', [piece.uid]);
   // 60% of one refining: 5000 coins and 3 parts
   expect([owned(session, MoneyId.coin) - coins, owned(session, PARTS) - parts]).toEqual([3000, 2 + 1]);
+  expect(Object.keys(other.mech!)).toEqual(['2', '3', '4']);
 });
 
 test('a hero who leaves uses no plan of god equipment any more', () => {

@@ -89,19 +89,22 @@ function planOf(session: Session, plan: number): number[] {
 }
 const ownerOf = (session: Session, uid: number): Hero | undefined =>
   session.of(heroes).heroes.find(({ mech = {} }) => Object.values(mech).some((piece) => piece.uid === uid));
+/** Takes a piece off whoever wears it. */
+function release(session: Session, uid: number): Hero[] {
+  const owner = ownerOf(session, uid);
+  if (!owner) return [];
+  const [slot] = Object.entries(owner.mech!).find(([, piece]) => piece.uid === uid)!;
+  takeOff(session, owner, Number(slot), 'mech');
+  return [owner];
+}
 
 /** Dresses a hero in pieces from the bag or from other heroes. */
 function dress(session: Session, hero: Hero, uids: readonly number[]): Hero[] {
   if (hero.star < GOD_STAR) throw new Refusal('BadParameter');
   const others: Hero[] = [];
   for (const uid of uids) {
-    const owner = ownerOf(session, uid);
-    if (owner === hero) continue;
-    if (owner) {
-      const [slot] = Object.entries(owner.mech!).find(([, piece]) => piece.uid === uid)!;
-      takeOff(session, owner, Number(slot), 'mech');
-      others.push(owner);
-    }
+    if (ownerOf(session, uid) === hero) continue;
+    others.push(...release(session, uid));
     const piece = takePiece(session, uid, isMech);
     const slot = ItemConfig.getCfg(piece.id)!.subtype;
     takeOff(session, hero, slot, 'mech');
@@ -156,6 +159,7 @@ export const mech: Family<State> = {
       changed(session, ...dress(session, hero, Object.values(slots).filter(Boolean)));
     },
     'RPC_Mech_Proxy.async_decomposeMech': (session, uids) => {
+      const owners = uids.flatMap((uid) => release(session, uid));
       const pieces = uids.map((uid) => takePiece(session, uid, isMech));
       give(
         session,
@@ -163,7 +167,7 @@ export const mech: Family<State> = {
           pieces.map(({ id, extra }) => ({ id, refines: (extra as MechExtra | undefined)?.totalRefineCount ?? 0 })),
         ),
       );
-      session.push(CMD_GET_ROLE_MECH_DATA, plansOf(session));
+      changed(session, ...owners);
     },
     'RPC_Mech_Proxy.async_lockedRefineType': (session, roleId, uid, line, kind) =>
       work(session, roleId, uid, (extra) => {
