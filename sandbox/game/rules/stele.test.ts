@@ -58,6 +58,9 @@ test('a slot lifts a hero to the level of the squad, follows it, and gives the o
   passes(DAY);
   player.call(SLOT, small, 1, 101);
   expect(player.last(CMD_STELE_SLOTS)?.slot[0]).toMatchObject({ heroId: small, oldLevel: 7 });
+  place.world.act(() => Object.assign(session.player, { level: 10 }));
+  player.call('RPC_Role_Proxy.async_rebirthHero', small);
+  expect(player.last(CMD_STELE_SLOTS)?.slot[0]).toMatchObject({ heroId: small, oldLevel: 1 });
 });
 
 test('the alchemy goes on while the player is away; what is not refined comes back', () => {

@@ -76,8 +76,10 @@ export const ownLevel = (session: Session, hero: Hero): number => seatOf(session
 /** Changes a hero's own level. A lifted hero stays lifted. */
 export function setOwnLevel(session: Session, hero: Hero, level: number): void {
   const seat = seatOf(session, hero);
-  if (seat) seat.oldLevel = level;
-  else hero.level = level;
+  if (seat) {
+    seat.oldLevel = level;
+    session.push(CMD_STELE_SLOTS, slotRecord(session));
+  } else hero.level = level;
 }
 function squadOf(session: Session): Hero[] {
   const { guests } = session.of(stele);
