@@ -63,6 +63,18 @@ test.each([
   draw.mockRestore();
 });
 
+test('the line under a link stays with its letters beside a tall picture', () => {
+  const text = new GRichTextField();
+  const distance = (): number => {
+    const [letters, line] = text.display.children.slice(-2);
+    return line!.getLocalBounds().y - letters!.y;
+  };
+  text.text = "<a href='ITEM=1'>一</a>";
+  const usual = distance();
+  text.text = "<img src='a.png' width='90' height='90'/><a href='ITEM=1'>一</a>";
+  expect(distance()).toBe(usual);
+});
+
 test('coloured words turn grey with what holds them', () => {
   const text = new GRichTextField();
   text.text = "<font color='#ff0000'>剑</font>";

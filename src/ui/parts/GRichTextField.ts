@@ -185,7 +185,7 @@ export class GRichTextField extends GTextField {
       letters.position.set(left + x, y + (line.height - laid.lineHeight) / 2);
       this.parts.push(this.display.addChild(letters));
       if (run.kind !== 'text' || run.href === undefined) continue;
-      const underline = new Graphics().rect(left + x, y + line.height - 3, width, 1.5).fill(color);
+      const underline = new Graphics().rect(left + x, letters.y + laid.lineHeight - 3, width, 1.5).fill(color);
       this.parts.push(this.display.addChild(underline));
       this.links.push({ x: left + x, y, width, height: line.height, href: run.href });
     }
