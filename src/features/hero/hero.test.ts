@@ -139,6 +139,16 @@ test("a press on the name of a plan's hero shows that hero", () => {
   raise.mockRestore();
 });
 
+test("the pen beside a plan's name lets the player write another one", () => {
+  Cache.hero.roleMech = record(SRoleMech, { slotNum: 3 });
+  const window = new HeroGodEquipSlotWindow();
+  window.show({ role });
+  const { view } = window.view.list_plans.getChildAt(0) as HeroGodEquipSlotItem;
+  const focus = vi.spyOn(view.input_planName, 'focus').mockReturnValue();
+  press(view.btn_editName);
+  expect(focus).toHaveBeenCalledOnce();
+});
+
 test.each([
   [1, true],
   [4, false],

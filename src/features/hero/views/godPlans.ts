@@ -99,11 +99,15 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   }
   private rename(): void {
     const { plan } = this.getData()!;
-    const name = this.view.input_planName.text;
+    const { input_planName: input } = this.view;
+    const name = input.text;
     const old = HeroGodEquipUtil.planName(plan);
+    if (name === old) {
+      input.focus();
+      return;
+    }
     // the new one stands there once the server has taken it
-    this.view.input_planName.text = old;
-    if (name === old) return;
+    input.text = old;
     ask(Lang.get("确定要将方案名字改为<font color='#58e03d'>{0}</font>吗?", HtmlUtil.toHtml(name)), () =>
       GameProxy.player.godEquipRename(plan, name),
     );
