@@ -4,6 +4,7 @@ import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
@@ -25,6 +26,8 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
+import { LayerManager } from '#ui/views/LayerManager';
+import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import './hero';
@@ -33,6 +36,7 @@ import { HeroGodEquipSlotEditWindow } from './views/godPlanEditor';
 import { HeroGodEquipSlotItem, HeroGodEquipSlotWindow } from './views/godPlans';
 import { HeroAdditionItem, HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
 import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
+import { HeroGodEquipMaskCell, HeroGodEquipPanel } from './views/HeroGodEquipPanel';
 import { HeroGodEquipRefineItem, HeroGodEquipRefineWindow } from './views/HeroGodEquipRefineWindow';
 import { HeroGodEquipReplaceItem, HeroGodEquipReplaceWindow } from './views/HeroGodEquipReplaceWindow';
 import { HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
@@ -60,6 +64,7 @@ beforeAll(async () => {
       HeroUpStageAttrItem,
       HeroAttrItem,
       HeroAdditionItem,
+      HeroGodEquipMaskCell,
       HeroGodEquipRefineItem,
       HeroGodEquipReplaceItem,
       HeroGodEquipShowItem,
@@ -147,6 +152,18 @@ test("the pen beside a plan's name lets the player write another one", () => {
   const focus = vi.spyOn(view.input_planName, 'focus').mockReturnValue();
   press(view.btn_editName);
   expect(focus).toHaveBeenCalledOnce();
+});
+
+test('a piece that is bought while the page is open is pointed out at its place', () => {
+  carry();
+  const page = new HeroGodEquipPanel(PackNameEnum.Hero);
+  page.viewName = 'HeroGodEquipPanel';
+  page.setParent(LayerManager.UI_Popup);
+  page.show({ role });
+  const point = vi.spyOn(RedTipUtil, 'setCompRedTip');
+  carry(owned(REFINED));
+  Dispatcher.event(NetEventName.PackItemsUpdate);
+  expect(point.mock.calls.filter(([, isShown]) => isShown)).toEqual([[page.view.item_1, true]]);
 });
 
 test.each([

@@ -75,6 +75,8 @@ export class HeroGodEquipPanel extends BaseTabView<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.HeroGodEquipSuccess, this, this.updateByRoleId);
     this.addAutoNetEvent(NetEventName.PackHeroGodEquipUpdate, this, this.updateByRoleId);
+    // the buttons beside the pieces lead to new ones
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.updateByRoleId);
   }
   private updateByRoleId(): void {
     this.updateAll({ role: Cache.player.getRole(this.role.roleId) ?? this.role });
