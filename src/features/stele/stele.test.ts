@@ -31,6 +31,7 @@ test('a hero is created with the talents that the stars of the squad have opened
   const answer = <A>(): A => open.mock.lastCall![2] as A;
   potentialItem_1.event('click');
   answer<{ handler(picked: TPlayerRole[]): void }>().handler([heroes[2]!]);
+  expect(page.view.txt_tip.text).toBe('创造的英雄停留7天后离开');
   open.mockClear();
   potentialItem_3.event('click');
   expect([open.mock.calls.length, potentialItem_3.view.txt_name.text]).toEqual([0, '11星开启']);

@@ -118,11 +118,7 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
       this.addAutoNetEvent(event, this, this.showCost);
   }
   override updateAll(): void {
-    const { isHeroFull } = Cache.stele;
-    const { txt_tip, txt_num } = this.view;
-    txt_tip.text = Lang.get(isHeroFull ? '请放入赋能对象英雄' : '需要在矩阵中配置5个英雄');
-    txt_tip.color = isHeroFull ? Color.White : Color.Color_16;
-    txt_num.text = String(this.left);
+    this.view.txt_num.text = String(this.left);
     this.showCost();
     this.take();
   }
@@ -140,8 +136,18 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
     if (second) costItem2.setData(second);
   }
 
+  /** Before anybody pays he reads that the hero won't stay. */
+  private showTip(role?: TPlayerRole): void {
+    const { isHeroFull } = Cache.stele;
+    const { txt_tip } = this.view;
+    txt_tip.text = role
+      ? Lang.get('创造的英雄停留{0}天后离开', constTable.get(RULE)?.value3 ?? 0)
+      : Lang.get(isHeroFull ? '请放入赋能对象英雄' : '需要在矩阵中配置5个英雄');
+    txt_tip.color = role || isHeroFull ? Color.White : Color.Color_16;
+  }
   private take(role?: TPlayerRole): void {
     const { potentialItem_1, group_target, heroItem_target } = this.view;
+    this.showTip(role);
     potentialItem_1.role = role;
     group_target.visible = !!role;
     if (role) {
