@@ -57,9 +57,9 @@ const PRESSES = Number(process.env.PRESSES) || 20;
 const MOMENT = 250;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
- * who has just left, whether a shop has anything to reset or may be refreshed again today, that borrowed heroes can't
- * grow, and when guilds are at war. Nobody presses as fast as this trial. And dots that say that something can be chosen
- * or that many levels can be paid, and prices that stand beside their button in red.
+ * who has just left, whether a shop has anything to reset or may be refreshed again today, and when guilds are at war.
+ * Nobody presses as fast as this trial. And dots that say that something can be chosen or that many levels can be paid,
+ * and prices that stand beside their button in red.
  */
 const FAIR = new RegExp(
   [
@@ -69,7 +69,6 @@ const FAIR = new RegExp(
     'rename is refused: 109',
     'requestCompareNotes is refused: 1408',
     'is refused: 1009',
-    'HeroUpgradePanel/.* is refused: 1116',
     'HeroShopPanel/resetBtn .* is refused: 1007',
     'IntegrationShopPanel/group_refresh/resetBtn .* is refused: 1008',
     'GuildBattle_Proxy.async_getInfo is refused: 1015',
@@ -77,7 +76,7 @@ const FAIR = new RegExp(
     'btn_fsion 材料不足',
     'btn_upStar 英雄数量不足',
     'btn_advance 请选择',
-    'btn_upLevelOnekey 意识网络中无法升级',
+    'btn_upLevelOnekey (意识网络中|限时英雄)无法升级',
   ].join('|'),
 );
 

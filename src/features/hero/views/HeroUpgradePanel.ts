@@ -138,6 +138,10 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
       notices.roll(Lang.get('意识网络中无法升级'));
       return;
     }
+    if (Cache.stele.isCreateRole(role.roleId)) {
+      notices.roll(Lang.get('限时英雄无法升级'));
+      return;
+    }
     if (Cache.hero.getIsStarMaxLevel(role)) {
       notices.roll(Lang.get('已达到等级上限'));
       return;
@@ -151,6 +155,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
   }
   private clickUpStage(): void {
     if (Cache.stele.isRoleInSlot(this.role.roleId)) notices.roll(Lang.get('意识网络中无法进阶'));
+    else if (Cache.stele.isCreateRole(this.role.roleId)) notices.roll(Lang.get('限时英雄无法进阶'));
     else if (Cache.hero.getIsStarMaxLevel(this.role)) notices.roll(Lang.get('已达到等级上限'));
     else ViewManager.showView(ModuleType.Hero, PanelType.HeroUpgradeWindow, { role: this.role });
   }
