@@ -11,7 +11,9 @@ import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SFightActionList } from '#protocol/fight';
 import { CopyConfig } from '#rules/copies/CopyConfig';
+import { CopyType } from '#rules/copies/CopyType';
 import { G } from '#scene/G';
+import { ViewManager } from '#ui/ViewManager';
 import { play, sideOf } from '../../../sandbox/game/fights/battle';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { FightLogic } from '../FightLogic';
@@ -136,4 +138,16 @@ test('whoever goes elsewhere before the server has told his battle finds it behi
   expect(controller.isLoading).toBe(true);
   controller.hide();
   expect([controller.isLoading, Cache.copy.isBehind(ARENA)]).toEqual([false, true]);
+});
+
+test('the next floor of a climb closes nothing that its player reads meanwhile', () => {
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  vi.spyOn(ViewManager, 'ground', 'get').mockReturnValue(ModuleType.Copy);
+  const isShown = [CopyType.Arena, CopyType.Trail, CopyType.Trail].map((copyType) => {
+    show.mockClear();
+    Dispatcher.raise(LocalEventName.EnterCopy, COPY, copyType);
+    return show.mock.calls.length > 0;
+  });
+  expect(isShown).toEqual([true, true, false]);
+  vi.restoreAllMocks();
 });

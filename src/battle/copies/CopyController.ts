@@ -46,6 +46,8 @@ const STAYING: readonly number[] = [
 export class CopyController extends BaseController {
   /** Leaves the field of a battle whose result is read there. */
   private leave?: () => void;
+  /** The kind of the last battle or replay on the field. */
+  private entered = 0;
   /** Battles whose outcome was asked for since the last login. */
   private asked = new WeakSet<Battle>();
 
@@ -159,7 +161,12 @@ export class CopyController extends BaseController {
     // which battles are the player's is known only then
     Dispatcher.on(NetEventName.PlayerLoginDataUpdate, this, this.checkHaveCacheFight);
     whenBack(this, this.askForOutcomes);
-    Dispatcher.on(LocalEventName.EnterCopy, this, () => ViewManager.showView(ModuleType.Copy));
+    Dispatcher.on(LocalEventName.EnterCopy, this, (_copyId, copyType) => {
+      // the next floor of a climb begins behind what its player reads meanwhile
+      const isNextFloor = copyType === CopyType.Trail && this.entered === copyType;
+      this.entered = copyType;
+      if (!isNextFloor || ViewManager.ground !== ModuleType.Copy) ViewManager.showView(ModuleType.Copy);
+    });
     Dispatcher.on(LocalEventName.FightSkill, this, (skillId, hero, monster, isHandup) => {
       if (isHandup && monster) playMarching(skillId, hero, monster);
     });
