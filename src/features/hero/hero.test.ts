@@ -19,6 +19,8 @@ import { SRoleCombatData } from '#protocol/player';
 import { TPlayer, TPlayerRole } from '#protocol/playerrows';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
+import { MONENG } from '#rules/heroes/mayWear';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
@@ -183,6 +185,16 @@ test('copies of the worn piece are no choice', () => {
   window.show({ role, equipType: 1, itemData: new ItemData(worn) });
   const uids = (window.view.list_equip.data as ItemData[]).map(({ uid }) => uid);
   expect(uids).toEqual([1, second!.uid]);
+});
+
+test('a weapon that has grown is offered with what it gives at its level', () => {
+  const id = HeroMoNengUtil.tongYongEquip!.id;
+  const weapon = (level: number) => record(SPlayerItem, { itemUid: level, itemId: id, extend: `{"level":${level}}` });
+  Cache.pack.itemPack.setbag([weapon(1), weapon(5)]);
+  const window = new HeroEquipReplaceWindow();
+  window.show({ role, equipType: MONENG.slot });
+  const rows = window.view.list_equip.children as HeroEquipReplaceItem[];
+  expect(rows.map(({ view }) => view.txt_attr.text)).toEqual(['生命：540', '生命：300']);
 });
 
 test('a weapon that was taken apart is no choice any more', () => {

@@ -43,13 +43,13 @@ export const HeroMoNengUtil = {
     return levels.find((each) => each > level) ?? levels.at(-1) ?? 0;
   },
 
-  getMoNengFight(weapon: ItemData): number {
-    const [row] = moNengEquipUpgradeTable.where({ level: HeroMoNengUtil.levelOf(weapon) });
-    return AttrUtil.getFight(row?.attributes);
+  /** What a piece gives; for weapons that grow their level says it. */
+  attributesOf(item: ItemData): ItemData['attributes'] {
+    if (item.subtype !== MONENG.slot) return item.attributes;
+    return moNengEquipUpgradeTable.where({ level: HeroMoNengUtil.levelOf(item) })[0]?.attributes ?? [];
   },
-  /** How good a piece is compared to others; weapons that grow count by their level. */
-  worthOf: (item: ItemData): number =>
-    item.subtype === MONENG.slot ? HeroMoNengUtil.getMoNengFight(item) : AttrUtil.getFight(item.attributes),
+  /** How good a piece is compared to others. */
+  worthOf: (item: ItemData): number => AttrUtil.getFight(HeroMoNengUtil.attributesOf(item)),
   levelOf: (weapon: ItemData): number => weapon.getItemExtInfo().level || 1,
   starOf: (weapon: ItemData): number => weapon.getItemExtInfo().star ?? 0,
   /** A star is due before the weapon can level on. */

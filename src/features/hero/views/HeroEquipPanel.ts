@@ -226,7 +226,7 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
     view.baseItem.extData = isWorn ? this.slot?.role : undefined;
     const worth = HeroMoNengUtil.worthOf(item);
     view.txt_level.text = String(ItemUtil.isMoNengEquip(item) ? HeroMoNengUtil.levelOf(item) : item.level);
-    const [first] = AttrUtil.parseByAttributes(item.attributes);
+    const [first] = AttrUtil.parseByAttributes(HeroMoNengUtil.attributesOf(item));
     if (first) view.c_attrType.selectedIndex = first.type;
     view.txt_attr.text = first ? `${first.name}：${first.value}` : '';
     view.txt_fight.text = String(worth);
