@@ -11,6 +11,7 @@ import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import type { SMarketPlaceInfo } from '#protocol/market';
 import { TPlayerRole } from '#protocol/playerrows';
+import { Alert, AlertType } from '#ui/views/Alert';
 import type { HeroItem1 } from '#widgets/cells/HeroItem';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './screens';
@@ -96,6 +97,20 @@ test('a hero whose rule is unknown stays chosen, but nothing can be asked for hi
   rule.mockRestore();
   expect(log.mock.lastCall).toEqual(['交易中心配置表限制类型错误，id=', 9]);
   expect([told.mock.lastCall, window.view.heroList.data]).toEqual([['请选择想获得的英雄'], [0]]);
+});
+
+test('an order that any hero can fill is published only when its player says so', () => {
+  const issueTrade = vi.fn();
+  Object.assign(GameProxy, { tradingCenter: { issueTrade } });
+  const asked = vi.spyOn(Alert, 'show').mockReturnValue(undefined);
+  const window = new TradingCenterIssueWindow();
+  window.show();
+  window['offer'](record(TPlayerRole, { roleId: 1, heroId: 40508 }));
+  window['wants'] = [0];
+  press(window.view.issueBtn);
+  expect(issueTrade).not.toHaveBeenCalled();
+  asked.mock.lastCall![1]!.callBack!(AlertType.YES);
+  expect(issueTrade.mock.lastCall?.slice(0, 2)).toEqual([1, [0]]);
 });
 
 test('whoever opens the market again waits as long for the next refresh', () => {

@@ -112,10 +112,14 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
       notices.roll(Lang.get('密码需为4位数字'));
       return;
     }
-    GameProxy.tradingCenter.issueTrade(offered.roleId, wants as number[], password, () => {
-      this.close();
-      notices.roll(Lang.get('发布成功'));
-    });
+    const issue = (): void =>
+      GameProxy.tradingCenter.issueTrade(offered.roleId, wants as number[], password, () => {
+        this.close();
+        notices.roll(Lang.get('发布成功'));
+      });
+    // a slot for any hero looks like one that nobody has filled
+    if (wants.includes(0)) ask(Lang.get('你没有指定想要的英雄，任意五星英雄都可以完成交换，是否发布？'), issue);
+    else issue();
   }
   private askToCancel(): void {
     const { id } = this.trade!;
