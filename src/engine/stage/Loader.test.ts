@@ -56,6 +56,16 @@ test('a file that fails is tried again, then given up; a group tells how far it 
   expect(asked).toHaveLength(4);
 });
 
+test('files of a host that refuses keep no place from others', async () => {
+  const refuse = (url: string) =>
+    url === 'list' ? Promise.resolve(new Response('1')) : Promise.reject(new TypeError());
+  vi.stubGlobal('fetch', refuse);
+  const loader = new Loader();
+  loader.retryNum = 5;
+  for (let each = 0; each < loader.maxLoader; each++) void loader.load(`picture${each}`, 'image');
+  expect(await loader.load('list', 'text', 0)).toBe('1');
+});
+
 test('what is no JSON is asked for past the cache of the browser, and not for ever', async () => {
   const asked = vi.fn(async (_url: string, _how: RequestInit) => new Response('<!doctype html>'));
   vi.stubGlobal('fetch', asked);

@@ -18,6 +18,8 @@ interface Request extends LoadItem {
   /** 0 is the most urgent. */
   priority: number;
   progress?: (share: number) => void;
+  /** Tries without success. */
+  failed: number;
   settle(value: unknown): void;
 }
 
@@ -53,6 +55,8 @@ export class Loader {
   private readonly kept = new Map<string, unknown>();
   private readonly pending = new Map<string, Promise<unknown>>();
   private readonly waiting: Request[] = [];
+  /** Those that failed and wait for a further try. */
+  private readonly resting = new Set<Request>();
   /** Addresses for which the server had no file when last asked, or something else. */
   private readonly lost = new Set<string>();
   /** Addresses whose cached file was damaged. */
@@ -67,7 +71,7 @@ export class Loader {
     if (this.kept.has(url)) return Promise.resolve(this.kept.get(url) as T);
     let pending = this.pending.get(url);
     if (!pending) {
-      pending = new Promise((settle) => this.waiting.push({ url, kind, priority, progress, settle }));
+      pending = new Promise((settle) => this.waiting.push({ url, kind, priority, progress, failed: 0, settle }));
       this.pending.set(url, pending);
       this.start();
     } else this.hurry(url, priority);
@@ -75,7 +79,7 @@ export class Loader {
   }
   /** Raises the priority of a file that is still waiting. */
   hurry(url: string, priority: number): void {
-    const waiting = this.waiting.find((request) => request.url === url);
+    const waiting = [...this.waiting, ...this.resting].find((request) => request.url === url);
     if (waiting) waiting.priority = Math.min(waiting.priority, priority);
   }
 
@@ -155,31 +159,40 @@ export class Loader {
     }
   }
 
-  private async run({ url, kind, progress, settle }: Request): Promise<void> {
+  private async run(request: Request): Promise<void> {
+    const { url, kind, progress, settle } = request;
     let result: unknown = null;
     let isLost = false;
+    let triesAgain = false;
     this.lost.delete(url);
-    for (let failed = 0; result === null; failed++) {
-      try {
-        result = await this.fetch(this.formatURL(url), kind, progress, this.doubtful.delete(url));
-      } catch (error) {
-        isLost = (error as Error).cause === NOT_FOUND || isDamaged(error as Error);
-        if (isDamaged(error as Error)) this.doubtful.add(url);
-        if (error instanceof UnreadableError) {
-          console.warn(`${url}: ${error.message}`);
-          break;
-        }
-        // read each time, since the start allows more retries than the game
-        if (failed >= (isLost ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum)) break;
-        await new Promise((wait) => setTimeout(wait, this.retryDelay * Math.min(failed + 1, MOST_DELAYS)));
-      }
+    try {
+      result = await this.fetch(this.formatURL(url), kind, progress, this.doubtful.delete(url));
+    } catch (error) {
+      isLost = (error as Error).cause === NOT_FOUND || isDamaged(error as Error);
+      if (isDamaged(error as Error)) this.doubtful.add(url);
+      if (error instanceof UnreadableError) console.warn(`${url}: ${error.message}`);
+      // read each time, since the start allows more retries than the game
+      else triesAgain = request.failed < (isLost ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum);
     }
-    if (result !== null) this.kept.set(url, result);
-    else if (isLost) this.lost.add(url);
-    this.pending.delete(url);
     this.running--;
-    settle(result);
+    if (triesAgain) this.rests(request);
+    else {
+      if (result !== null) this.kept.set(url, result);
+      else if (isLost) this.lost.add(url);
+      this.pending.delete(url);
+      settle(result);
+    }
     this.next();
+  }
+  /** Others load meanwhile: files of a host that is silent would keep everything from the player. */
+  private rests(request: Request): void {
+    this.resting.add(request);
+    const delay = this.retryDelay * Math.min(++request.failed, MOST_DELAYS);
+    setTimeout(() => {
+      this.resting.delete(request);
+      this.waiting.push(request);
+      this.next();
+    }, delay);
   }
 
   private async fetch(
