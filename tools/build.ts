@@ -30,6 +30,9 @@ const example = JSON.parse(readFileSync('config/settings.example.json', 'utf8'))
 const known = Object.keys(example).map((name) => name.replace('//', ''));
 const unknown = Object.keys(own).filter((name) => !known.includes(name));
 if (unknown.length) giveUp(`${OWN} sets ${unknown.join(', ')}: config/settings.example.json has no such name.`);
+const HOSTS = ['backEnd', 'contentServer', 'publisherScript', 'agentDomain', 'loginHosts'];
+const schemed = HOSTS.filter((name) => /(^|,)\w*:?\/\//.test(String(own[name])));
+if (schemed.length) giveUp(`${OWN}: write ${schemed.join(', ')} without https://, since the page adds its own scheme.`);
 const isGiven = (name: string): boolean => !!own[name] && own[name] !== example[name];
 const missing = example.required.filter((name) => !isGiven(name));
 for (const [id, { folder, fileVersion }] of Object.entries({ 0: {}, ...own.platforms } as Rows))
