@@ -9,6 +9,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { Drag } from '#engine/interface/Drag';
 import { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -18,6 +19,7 @@ import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
+import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SChatRecord } from '#protocol/chat';
@@ -109,6 +111,20 @@ test('news make way for the title of a window that opens over them', () => {
   window.hide();
   expect(tell(LocalEventName.ViewCloseComplete)).toBe(y);
   news.hide();
+});
+
+test('of the news that a hidden page has missed only the latest are told', () => {
+  Object.assign(Cache, { evocation: { canTouch: true } });
+  const news = new ChatBroadcastView();
+  const told = [Milliseconds.hour, Milliseconds.minute].map((waited) => {
+    Network.waited = waited;
+    news.show({ text: '早' });
+    const isTold = news.isShow;
+    news.hide();
+    return isTold;
+  });
+  expect(told).toEqual([false, true]);
+  Network.waited = 0;
 });
 
 test.each([

@@ -4,6 +4,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import { Network } from '#net/Network';
 import type { Broadcas } from '#ui/fields/Chat';
 import { readMarkup } from '#ui/parts/richMarkup';
 import { ViewManager } from '#ui/ViewManager';
@@ -22,6 +23,8 @@ interface Item {
   text: string;
   type: Kind;
   priority: number;
+  /** When it arrived: a page that was hidden hears later what has come meanwhile. */
+  arrived: number;
 }
 /** Screens with prices, limits and times that end: nothing may run over them. */
 const SHOPS = [
@@ -30,6 +33,8 @@ const SHOPS = [
 ];
 /** More don't wait until a fight or a purchase is over: they would be old news. */
 const MOST = 5;
+/** Milliseconds after which news are old, however many there are: longer than a fight takes. */
+const OLD = 180_000;
 /** Distance from the top, so that a screen's title and close button stay free. */
 const TOP = 168;
 /** Here stands the round of a cup, and how long it takes. */
@@ -61,7 +66,10 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
     this.view.notice.on('link', this, parseLinkShouldDO);
   }
   override updateAll(data?: { text: string; type?: Kind; param?: number }): void {
-    if (data) this.waiting.push({ text: data.text, type: data.type || Kind.Scrolls, priority: data.param ?? 0 });
+    if (data) {
+      const arrived = performance.now() - Network.waited;
+      this.waiting.push({ text: data.text, type: data.type || Kind.Scrolls, priority: data.param ?? 0, arrived });
+    }
     this.waiting.sort((a, b) => b.priority - a.priority);
     if (!this.isRuning) this.checkNext();
   }
@@ -91,6 +99,7 @@ export class ChatBroadcastView extends BaseWindow<Broadcas> {
       timer.once(STAY, this, this.checkNext);
       return;
     }
+    this.waiting = this.waiting.filter(({ arrived }) => performance.now() - arrived < OLD);
     const next = this.waiting.shift();
     if (next) this.showMsg(next);
     else this.dismiss();
