@@ -56,3 +56,10 @@ test('an argument does not hide a name of the stub', () => {
   expect(late).toContain('data_: Pair<number, string>');
   expect(late).toContain('data.sI2(data_.first)\n    data.sS(data_.second)');
 });
+
+test.each(['Bool', 'Arr<msgs.STow>', 'Map<I4>'])('a misspelt type is told with its field: %s', (type) => {
+  const records = [record('early', 'SOne', 1, null, { text: type })];
+  expect(() => new Generator({ records, commands: [], services: [] })).toThrow(
+    `SOne.text has a type that doesn't exist`,
+  );
+});

@@ -1,4 +1,17 @@
-import { emptyOf, fromKey, keyOf, leastOf, nameOf, read, readAt, sizeOf, typeOf, write, writeAt } from './codes';
+import {
+  emptyOf,
+  fromKey,
+  isKnown,
+  keyOf,
+  leastOf,
+  nameOf,
+  read,
+  readAt,
+  sizeOf,
+  typeOf,
+  write,
+  writeAt,
+} from './codes';
 import { block, fold } from './lines';
 import {
   type CommandEntry,
@@ -50,9 +63,16 @@ export class Generator {
       this.homes.set(record.name, `./${record.family}`);
     }
     const methods = services.flatMap((service) => service.methods);
-    for (const { fields } of records) fields.forEach((field) => this.collect(parseType(field.type)));
-    for (const { args, results } of methods)
-      [...args, ...results].forEach((value) => this.collect(parseType(value.type)));
+    for (const { name, fields } of records) this.take(name, fields);
+    for (const { name, args, results } of methods) this.take(name, [...args, ...results]);
+  }
+  private take(owner: string, values: readonly Value[]): void {
+    for (const { name, type } of values) {
+      const parsed = parseType(type);
+      if (!isKnown(parsed, (record) => this.records.has(record)))
+        throw new Error(`protocol.json: ${owner}.${name} has a type that doesn't exist: ${type}`);
+      this.collect(parsed);
+    }
   }
 
   file(family: string): string {

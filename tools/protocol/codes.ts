@@ -58,6 +58,16 @@ const OTHER: Record<string, [type: string, empty: string, least: number]> = {
   Pt3: ['Point3', 'new Point3()', 12],
 };
 
+/** Types that hold others, and how many. */
+const HOLDERS: Record<string, number> = { Arr: 1, Map: 2, Pair: 2 };
+
+/** Whether there is such a type; `isRecord` knows the records. */
+export function isKnown({ code, inner, record }: Type, isRecord: (name: string) => boolean): boolean {
+  if (record) return isRecord(record);
+  const isCode = code in HOLDERS ? inner.length === HOLDERS[code] : code in FIXED || code in OTHER;
+  return isCode && inner.every((type) => isKnown(type, isRecord));
+}
+
 /** `Map<I4,Arr<S>>` gives `MapI4ArrS`, for the names of its reader and writer. */
 export const nameOf = (type: Type): string => type.record ?? type.code + type.inner.map(nameOf).join('');
 
