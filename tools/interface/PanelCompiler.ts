@@ -180,13 +180,14 @@ export class PanelCompiler {
     return size;
   }
 
-  private madeOf({ kind, children, styles, skin }: Node): string {
+  private madeOf(node: Node): string {
+    const { kind, children, styles, skin } = node;
     if (/^[A-Z]/.test(kind)) return kind;
     if (children.length) return '';
     if (kind === 'progress') return 'Bar';
     if (kind !== 'button') return '';
-    const look = styles.find((style) => BUTTONS[style]);
-    return look ? BUTTONS[look]! : skin ? 'BtnPlain' : 'BtnBlue';
+    const [look = skin ? 'plain' : 'blue'] = styles;
+    return BUTTONS[look] ?? this.fail(node, `no button style .${look}`);
   }
 
   private componentContent(name: string, node: Node, description: ChildDescription, size: Size): Size {

@@ -109,6 +109,7 @@ test.each([
   ['an unknown page', 'Row comp 10x10\n  img #cell ?c_state=on', 'Shop.ui:2 (Row): no controller c_state'],
   ['a misspelt word', 'Row comp 10x10\n  row cneter gap=4', 'Shop.ui:2 (Row): row knows no word cneter'],
   ['a word of other parts', 'Row comp 10x10\n\n  img #cell pad=4', 'Shop.ui:3 (Row): img knows no word pad'],
+  ['a misspelt button', 'Row comp 10x10\n  btn_ok .bleu', 'Shop.ui:2 (Row): no button style .bleu'],
   ['a page of a row', 'Row comp 10x10\n  row\n    | c_state=on x=4', 'Shop.ui:3 (Row): row knows no word x'],
   ['a nameless kind', 'Row comp 10x10\n  thing', 'Shop.ui:2: kind unknown'],
 ])('%s is reported with file and line', (_, source, message) => {
