@@ -164,6 +164,18 @@ test('letters fit their window, and texts with gaps name what fills them', () =>
   expect(wrong.map(({ name }) => name)).toEqual([]);
 });
 
+/** Tables that have something to say of every hero. */
+const OF_HEROES = ['t_dress_show', 't_hero_raiders', 't_hero_star', 't_hero_story', 't_monster', 't_summon_lottery'];
+
+test('a hero can be summoned, put together, raised, fought and read about', () => {
+  const missing = rows.of('t_hero').flatMap(({ id, name }) => {
+    const silent = OF_HEROES.filter((table) => !rows.of(table).some(({ heroId }) => heroId === id));
+    if (!idsOf('t_item_equip').has(`4${id}`)) silent.push('t_item_equip');
+    return silent.map((table) => `${name} is missing in ${table}`);
+  });
+  expect(missing).toEqual([]);
+});
+
 test('what heroes can do fits the sign below their names', () => {
   const long = rows.of('t_hero').filter(({ positioning }) => String(positioning).length > 21);
   expect(long.map(({ positioning }) => positioning)).toEqual([]);
