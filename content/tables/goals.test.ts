@@ -44,6 +44,17 @@ function offeredAt(type: MissionType, needs: number[][]): number | undefined {
   );
 }
 
+test('tasks ask for deeds that count', () => {
+  const unknown = rows
+    .of('t_mission')
+    .flatMap(({ id, conditions, requestConditions }) =>
+      [...parts(conditions), ...parts(requestConditions)]
+        .filter(([kind]) => !(kind! in Deed))
+        .map(([kind]) => `${id}: ${kind}`),
+    );
+  expect(unknown).toEqual([]);
+});
+
 test('no task asks for what is still closed', () => {
   const early = rows.of('t_mission').flatMap(({ id, type, text, conditions, requestConditions }) => {
     const level = offeredAt(Number(type), parts(requestConditions));
