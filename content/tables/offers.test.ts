@@ -33,6 +33,18 @@ const PACKS: [what: string, [price: number, billed: RowData | undefined][]][] = 
     rows.of('t_five_star_hero_gift').map((row) => [Number(row.price) * 10, bill(1005, Number(row.id))]),
   ],
   ['t_skin_shop', rows.of('t_skin_shop').map((row) => [Number(row.price), bill(9002, Number(row.id))])],
+  [
+    't_discount_gift',
+    rows
+      .of('t_discount_gift')
+      .map(({ price }) => [Number(price), bills.find((row) => row.type === 10000 && row.price === price)]),
+  ],
+  [
+    'funds of t_active_template',
+    String(rows.of('t_active_template').find(({ type }) => type === 198)?.content)
+      .split('&')
+      .map((fund, place) => [Number(fund.split('#')[0]), bill(1003, place + 1)]),
+  ],
   ...(
     [
       [207, 20207],
