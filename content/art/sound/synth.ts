@@ -228,7 +228,8 @@ export async function mp3([l, r]: [Float32Array, Float32Array], stereo: boolean,
 /** The format that the native shell plays. */
 export async function ogg([l, r]: [Float32Array, Float32Array]): Promise<Buffer> {
   const enc = await createOggEncoder();
-  enc.configure({ sampleRate: RATE, channels: 1, vbrQuality: 0 });
+  // by itself it numbers each stream anew, and unchanged sounds would become other files
+  enc.configure({ sampleRate: RATE, channels: 1, vbrQuality: 0, oggSerialNo: 1 });
   const mono = l.map((v, i) => (v + r[i]!) / 2);
   return Buffer.concat([Buffer.from(enc.encode([mono])), Buffer.from(enc.finalize())]);
 }
