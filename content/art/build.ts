@@ -7,14 +7,14 @@ import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { waitForFolder } from '../../sandbox/enterFolder.mjs';
 import { hashOf, STAMPS } from './stamps';
-import { WORK } from './steps/sculpt';
 import { steps } from './steps/steps';
 
 const wanted = process.argv.slice(2);
 const unknown = wanted.filter((name) => !(name in steps));
 if (unknown.length) throw new Error(`no step ${unknown.join(', ')}; there are ${Object.keys(steps).join(', ')}`);
 
-const leave = await waitForFolder(WORK);
+// files come and go meanwhile: whoever builds the game from them waits
+const leave = await waitForFolder('build');
 for (const [name, step] of Object.entries(steps)) {
   const now = hashOf(step.sources, step.facts?.());
   const stamps = JSON.parse(readFileSync(STAMPS, 'utf8')) as Record<string, string>;
