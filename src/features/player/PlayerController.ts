@@ -110,7 +110,7 @@ export class PlayerController extends BaseController {
     if (expChanged) Dispatcher.event(NetEventName.PlayerExpUpdate);
     VA_VUD.instance.sendLevelUpEventToQN();
     Cache.role.levelUps++;
-    // several level-ups in a row each have their own window
+    // a caller of its own each time: the next level may come before this one is told
     timer.once(LEVEL_UP_DELAY, {}, () => {
       Cache.role.levelUps--;
       ViewDelayManager.instance.showView(ModuleType.Player, PanelType.PlayerLevelUpWindow, { preLevel, level });
