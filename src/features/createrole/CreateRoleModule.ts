@@ -32,10 +32,12 @@ export class CreateRoleModule extends BaseModule<Fields> {
   }
 
   override initOptUI(): void {
-    const { input_name, btn_random, btn_ok, c_sex } = this.view;
+    const { input_name, inputTextField, btn_random, btn_ok, c_sex } = this.view;
     this.loadBg('bg.jpg');
     input_name.on('focusIn', this, this.onFocusIn);
     input_name.on('input', this, this.startTime);
+    // a code that is sent half typed can't be entered later
+    inputTextField.valueChangeHandler = () => this.startTime();
     btn_random.onClick(this, () => {
       this.isWantToModify = false;
       this.randomName();

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import type { GTextInput } from '#engine/interface/GTextInput';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { Network } from '#net/Network';
@@ -27,13 +28,19 @@ afterEach(() => {
 
 test('the name is sent once nobody has typed for a while, with what stands in the field for an invitation', () => {
   const rename = vi.spyOn(GameProxy.player, 'rename').mockReturnValue();
-  for (const typed of ['安娜', '安娜安']) {
-    timer.advance(15_000);
-    screen.view.input_name.accept(typed);
+  const { input_name, inputTextField } = screen.view;
+  const code = inputTextField.getChild<GTextInput>('title')!;
+  for (const [field, typed] of [
+    [input_name, '安娜安'],
+    [code, '0K'],
+    [code, '0K7'],
+  ] as const) {
+    for (let second = 0; second < 15; second++) timer.advance(1000);
+    field.accept(typed);
   }
   expect(rename).not.toHaveBeenCalled();
   for (let second = 0; second < 20; second++) timer.advance(1000);
-  expect([rename.mock.calls.map(([name]) => name), invite.mock.calls]).toEqual([['安娜安'], [['']]]);
+  expect([rename.mock.calls.map(([name]) => name), invite.mock.calls]).toEqual([['安娜安'], [['0K7']]]);
 });
 
 test('a field that was pressed and left empty names nobody until the player types', () => {
