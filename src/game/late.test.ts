@@ -304,9 +304,9 @@ function unlessRefused<T>(ask: () => readonly T[]): readonly T[] {
 }
 
 /** One press, mostly on what leads on. */
-function press(draw: () => number, entrances: ReturnType<typeof entrancesOf>, turnsBack: boolean): void {
+function press(draw: () => number, entrances: ReturnType<typeof entrancesOf>): void {
   const pick = <T>(list: readonly T[]): T => list[Math.floor(draw() * list.length)]!;
-  const kind = turnsBack ? 1 : draw();
+  const kind = draw();
   const say = (what: string): unknown => tell(`press ${presses + 1}: ${what}`);
   if (kind < 0.3 && !stage.isShaded) {
     const [module, panel] = pick(HALLS.filter((hall) => ModuleUtil.isModuleOpen(...hall, false)));
@@ -317,7 +317,7 @@ function press(draw: () => number, entrances: ReturnType<typeof entrancesOf>, tu
   }
   // layers only hear of presses beside their windows
   const all = findPressables([]).filter(({ path }) => !/^\/UI_\w+$/.test(path));
-  const wish = turnsBack || kind < 0.45 ? BAR : kind < 0.8 ? ONWARDS : kind < 0.88 ? BACK : /./;
+  const wish = kind < 0.45 ? BAR : kind < 0.8 ? ONWARDS : kind < 0.88 ? BACK : /./;
   const fitting = all.filter(({ path }) => wish.test(path));
   const part = pick(fitting.length ? fitting : all);
   // a press beside closes what explains something
@@ -416,11 +416,9 @@ test.each(SEEDS)('whatever arrives when, players end where their last press led:
   for (let round = 0; round < ROUNDS && !faults.length; round++) {
     isPlaying = true;
     for (let i = 0; i < PRESSES; i++) {
-      // the picture of a map hides the screen, but some change their mind and turn back
-      const turnsBack = hand() < 0.4;
-      for (let time = 0; !turnsBack && time < PATIENCE && LayerManager.Loading.numChildren; time += 500)
-        await pass(500);
-      press(hand, entrances, turnsBack && !!LayerManager.Loading.numChildren);
+      // the picture of a map hides the screen, and takes all presses
+      for (let time = 0; time < PATIENCE && LayerManager.Loading.numChildren; time += 500) await pass(500);
+      press(hand, entrances);
       await pass(between(PAUSE, hand));
       if (isStray()) strays.push('the bar of a climb stays over another battle');
       if (fate() < GAINS) {

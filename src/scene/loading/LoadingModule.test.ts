@@ -2,8 +2,11 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test } from 'vitest';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
+import { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { Tween } from '#engine/stage/Tween';
+import { LayerManager } from '#ui/views/LayerManager';
 import { openWidgets } from '../../../test/openWidgets';
 import { LoadingModule } from './LoadingModule';
 
@@ -32,4 +35,15 @@ test('the loading screen goes when its map is there, though files of another one
     Tween.advance(10_000);
     expect(screen.isShow).toBe(false);
   }
+});
+
+test('a tap on the picture of a map presses nothing that it hides', () => {
+  const hidden = LayerManager.UI_Navbar.addChild(new GObject());
+  hidden.setSize(100, 100);
+  const reached = (): GObject | null => root.hit(50, 50);
+  expect(reached()).toBe(hidden);
+  screen.show({ sceneId: 101, copyType: 0 });
+  expect(reached()).toBe(LayerManager.UI_Lock);
+  screen.hide();
+  expect(reached()).toBe(hidden);
 });

@@ -42,6 +42,8 @@ export class LoadingModule extends BaseModule<Main> {
   override updateAll(data?: unknown): void {
     const { sceneId, copyType } = data as Data;
     const { bg } = this.view;
+    // nobody sees what a press on the picture would reach, but for windows about the line, which lie higher
+    LayerManager.UI_Lock.opaque = true;
     // on wide pages the map would be seen at the sides
     bg.setSize(this.view.width * Math.max(1, stage.reach), bg.height);
     bg.x = (this.view.width - bg.width) / 2;
@@ -95,6 +97,7 @@ export class LoadingModule extends BaseModule<Main> {
   override onHide(): void {
     timer.clear(this, this.showTip);
     this.tween?.stop();
+    LayerManager.UI_Lock.opaque = false;
     super.onHide();
   }
 }
