@@ -19,6 +19,16 @@ test('whoever takes heroes apart hears how many, also of those whom the list hid
   expect(question.view.txt_note.text).toMatch(/3名英雄（含其他种族2名）/);
 });
 
+test('whoever takes a raised hero apart reads that his levels are lost', () => {
+  Cache.player.roles = [1, 60].map((level, roleId) => record(TPlayerRole, { roleId, heroId: 10101, star: 3, level }));
+  const warns = (roleIds: number[]): boolean => {
+    const question = new HeroDecomposOkWindow();
+    question.show({ roleIds, unseen: 0 });
+    return /不返还/.test(question.view.txt_levels.text);
+  };
+  expect([warns([0]), warns([0, 1])]).toEqual([false, true]);
+});
+
 test('清空 is there while anybody is chosen, and lets go of the race in sight', () => {
   Cache.player.roles = [record(TPlayerRole, { roleId: 1, heroId: 10101, star: 3, level: 1 })];
   const page = new HeroDecomposPanel(PackNameEnum.HeroPalace);

@@ -42,6 +42,9 @@ export class HeroDecomposOkWindow extends BaseWindow<OkFields> {
       ? Lang.get('{0}名英雄（含其他种族{1}名）', roleIds.length, unseen)
       : Lang.get('{0}名英雄', roleIds.length);
     this.view.txt_note.text = Lang.get('分解后{0}将会消失，并获得以下资源', who);
+    // a rebirth gives back what levels have cost, and this doesn't
+    const isRaised = roleIds.some((roleId) => (Cache.player.getRole(roleId)?.level ?? 1) > 1);
+    this.view.txt_levels.text = isRaised ? Lang.get('升级的花费不返还，先重生再分解可全部取回') : '';
     this.view.itemList.data = HeroPalaceUtil.getDecomposList(roleIds);
   }
   private confirm(): void {
