@@ -5,6 +5,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
 import { combatOf, giveHero, grown, heroes } from '../people/heroes';
+import { herorelation } from './herorelation';
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -26,6 +27,18 @@ test('a bond waits until each of its heroes once had the star, pays once, and st
   expect(combatOf(grown(session, session.of(heroes).heroes.at(-3)!))).toBeGreaterThan(before[1]);
   const roles = [first!.roleId, second!.roleId];
   expect(anna.call('RPC_HeroRelation_Proxy.async_getHeroRelationGroup', roles)).toEqual([[]]);
+});
+
+test.each([
+  [2, [10201, 50503, 10301], [1, 1, 1]],
+  [2, [10201, 10301], [0, 0]],
+  [3, [30510, 30402, 10301], [1, 1, 0]],
+  [15, [10301, 10302], [1, 1]],
+])('the skill of bond %i reaches whom its text names in the party %j', (bond, heroIds, skills) => {
+  const { session } = place.join(`bond${bond}-${heroIds.length}`);
+  session.of(herorelation).active.push(bond);
+  const party = heroIds.map((id) => place.world.act(() => giveHero(session, id)));
+  expect(party.map((hero) => grown(session, hero, party).extras.length)).toEqual(skills);
 });
 
 test('pages of a story open one after another and pay once', () => {

@@ -22,11 +22,18 @@ function infoOf(session: Session): SHeroRelationInfo {
   const waiting = heroRelationTable.all().filter(isDue);
   return record(SHeroRelationInfo, { relationGroups: active, wait_activateGroups: waiting.map(({ id }) => id) });
 }
-/** Some effects are for all heroes, others for those who stand together. */
-function holds(scope: number, row: HeroRelationRow, hero: Hero, party: readonly Hero[]): boolean {
-  if (!scope) return true;
+enum Scope {
+  Everybody,
+  /** Its heroes, while they stand together. */
+  Bond,
+  /** All who stand with them. */
+  Party,
+}
+function holds(scope: Scope, row: HeroRelationRow, hero: Hero, party: readonly Hero[]): boolean {
+  if (scope === Scope.Everybody) return true;
   const ids = row.heroIdsList;
-  return ids.includes(hero.heroId) && ids.every((id) => party.some((each) => each.heroId === id));
+  const isMeant = scope === Scope.Party || ids.includes(hero.heroId);
+  return isMeant && ids.every((id) => party.some((each) => each.heroId === id));
 }
 
 /** Bonds of heroes, and their stories. */
@@ -39,11 +46,10 @@ export const herorelation: Family<State> = {
       ...(holds(row.attrs1Scope, row, hero, party) ? row.attributes1 : []),
       ...(holds(row.attrs2Scope, row, hero, party) ? row.attributes2 : []),
     ]),
-  // a skill for all heroes is given to one of them only, so that it works once
+  // each has it for himself: what helps the whole party is given to all of it
   skills: (session, hero, party) =>
     activeRows(session)
       .filter((row) => row.skill && holds(row.skillScope, row, hero, party))
-      .filter((row) => hero.heroId === (row.skillScope ? row.heroIdsList[0] : party[0]?.heroId))
       .map((row) => row.skill),
   heroRaised: (session) => session.push(CMD_UPDATE_HERORELATION_INFO, infoOf(session)),
   calls: {
