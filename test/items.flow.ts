@@ -79,8 +79,15 @@ export default async function items(browser: Browser, address: string): Promise<
   await player.open(ModuleType.Forge, PanelType.ForgeRune);
   await player.press('oneKeyPutInBtn');
   await player.press('forgeBtn');
+  let isAsked = false;
   // melting may fail, but then it still counts towards the gift
-  await sandbox.until(async () => (await kept()).money[MoneyId.coin] !== money[MoneyId.coin]);
+  await sandbox.until(async () => {
+    if (!isAsked && (await page.evaluate(() => theGame.parts({ text: '高级技能' }).length))) {
+      isAsked = true;
+      await player.press('btn_2');
+    }
+    return (await kept()).money[MoneyId.coin] !== money[MoneyId.coin];
+  });
   const left = new Set((await kept()).stacks.map(({ uid }) => uid));
   if (runes.some(({ uid }) => !left.has(uid))) await player.closeGains();
   await agrees();

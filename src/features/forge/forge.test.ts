@@ -10,6 +10,7 @@ import { NetEventName } from '#net/NetEventName';
 import { NetProxy } from '#protocol/NetProxy';
 import { MoneyId } from '#rules/player/MoneyId';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { LayerManager } from '#ui/views/LayerManager';
 import { PackSubscriber } from '#widgets/subscribers';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
@@ -102,6 +103,19 @@ test('runes put in by one press replace an older choice; both ways of a try empt
   press(view.forgeBtn);
   expect(sent.mock.lastCall?.[3]).toEqual([1, 2, 3]);
   expect([Cache.forge.curSelectRuneNum, view.c_success.selectedIndex]).toEqual([0, 0]);
+});
+
+test('whoever melts a rune with a high skill is asked first', () => {
+  carry(...[1, 3].map((level) => owned(205201, 1, { itemUid: level, extend: `{"sk":[${210010 + level}]}` })));
+  Cache.role.money.sMoney = { [MoneyId.coin]: 24_000 };
+  const { view } = open(new ForgeRunePanel(PackNameEnum.Forge), 'ForgeRunePanelUI');
+  press(view.oneKeyPutInBtn);
+  const sent = vi.spyOn(NetProxy.equip, 'async_compoundRune').mockReturnValue();
+  const asked = vi.spyOn(Alert, 'show').mockReturnValue(undefined);
+  press(view.forgeBtn);
+  expect(sent).not.toHaveBeenCalled();
+  asked.mock.lastCall![1]!.callBack!(AlertType.YES);
+  expect(sent.mock.lastCall?.[3]).toEqual([1, 3]);
 });
 
 test('runes of one colour are chosen, and the gift waits for its points', () => {

@@ -11,11 +11,13 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
+import { RuneUtil } from '#rules/items/RuneUtil';
 import { LEAST_RUNES, MOST_RUNES, SMELTING_CHANCE } from '#rules/items/smelting';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { ForgeRuneCell as CellFields, ForgeRunePanelUI as Fields } from '#ui/fields/Forge';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
+import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { helpOf } from '#ui/views/help';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
@@ -118,15 +120,20 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
     if (runes.some(({ color }) => color > ConstConfig.getValue2('RongLianRune')))
       notices.roll(Lang.get('已达到最高阶'));
     else if (runes.length < LEAST_RUNES) notices.roll(Lang.get('合成至少需要2个同类方体'));
-    else if (MoneyUtil.checkEnough(MoneyId.coin, (recipe?.coins ?? 0) * runes.length))
-      GameProxy.rune.compoundRune(
-        runes.map(({ uid }) => uid),
-        () => {
-          const { baseItem } = this.view;
-          this.ui3dEffect.removeEffect3d(EFFECT, baseItem);
-          this.ui3dEffect.addEffect3d(EFFECT, baseItem, 1500, 0, 50);
-          AudioManager.playUISound('forge_rune');
-        },
-      );
+    else if (MoneyUtil.checkEnough(MoneyId.coin, (recipe?.coins ?? 0) * runes.length)) {
+      // their pictures don't tell them from others
+      const isDear = runes.some((rune) => RuneUtil.getRuneSkillInfoList(rune).some(RuneUtil.isHigh));
+      const send = (): void => this.send(runes.map(({ uid }) => uid));
+      if (isDear) ask(Lang.get('放入的方体带有高级技能，熔炼成功后会消失，是否继续？'), send);
+      else send();
+    }
+  }
+  private send(uids: number[]): void {
+    GameProxy.rune.compoundRune(uids, () => {
+      const { baseItem } = this.view;
+      this.ui3dEffect.removeEffect3d(EFFECT, baseItem);
+      this.ui3dEffect.addEffect3d(EFFECT, baseItem, 1500, 0, 50);
+      AudioManager.playUISound('forge_rune');
+    });
   }
 }

@@ -19,7 +19,6 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
 import type { Result } from './recastRows';
 
-const HIGH = 3;
 const EFFECTS = ['UI_ghjn_01', 'UI_ghjn_03'];
 
 /** Draws new attributes for a rune. The old ones stay until the player takes the result. */
@@ -67,10 +66,10 @@ export class RuneRecastView extends BaseWindow<Fields> {
   private showLuck(): void {
     const { loader_img1, loader_img2 } = this.view;
     [loader_img1, loader_img2].forEach((place, i) => {
-      const isHigh = (this.waiting[i]?.tSkill?.level ?? 0) >= HIGH;
+      const skill = this.waiting[i];
       for (const effect of EFFECTS) {
         this.ui3dEffect.removeEffect3d(effect, place);
-        if (isHigh) this.ui3dEffect.addEffect3d(effect, place, 1500, 0, 5);
+        if (skill && RuneUtil.isHigh(skill)) this.ui3dEffect.addEffect3d(effect, place, 1500, 0, 5);
       }
     });
   }
@@ -102,7 +101,7 @@ export class RuneRecastView extends BaseWindow<Fields> {
   }
   private recast(): void {
     const send = (): void => GameProxy.rune.recastRune(this.rune.uid, this.role?.roleId);
-    if (!this.waiting.some(({ tSkill }) => (tSkill?.level ?? 0) >= HIGH)) {
+    if (!this.waiting.some(RuneUtil.isHigh)) {
       send();
       return;
     }
