@@ -7,6 +7,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
+import { SUIT_COLOR } from '#rules/heroes/equipSuits';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import type {
@@ -23,7 +24,6 @@ import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager, ToolTipSouceEnum } from './ToolTipManager';
 import { ToolTipOptEnum, type ToolTipOptItem } from './ToolTipOptItem';
 
-const SUIT_COLOR = 5;
 const HEADING = 40;
 const ROW = 78;
 

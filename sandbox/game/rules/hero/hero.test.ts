@@ -184,6 +184,19 @@ test('others see all that a hero wears and has learned', () => {
   expect(JSON.parse(shown.equipItems[0]!.extend)).toMatchObject({ pos: 5 });
 });
 
+test('worn suits give what their tool-tip promises, of several the best', () => {
+  const grower = new Grower(place.join('suited'), 5);
+  const shares = (...ids: number[]): unknown => {
+    grower.do(() => Object.assign(grower.hero, { worn: { ...ids.map((id, uid) => ({ uid, id })) } }));
+    return grown(grower.session, grower.hero).bonuses.filter(([group]) => group === 2);
+  };
+  expect(shares(216001, 214001)).toEqual([]);
+  expect(shares(216001, 225001, 235001)).toEqual([
+    [2, 0, 1000],
+    [2, 2, 1000],
+  ]);
+});
+
 test('weapons are worn by whom they were made for, and grow', () => {
   const cora = join('cora');
   const { player, session } = cora;
