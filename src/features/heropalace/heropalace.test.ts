@@ -72,7 +72,7 @@ test('of heroes with the same star the highest levels stand first among those to
 });
 
 test('a second press on the hero to exchange keeps him', () => {
-  const hero = record(TPlayerRole, { roleId: 1, heroId: 10501, star: 5, level: 1 });
+  const hero = record(TPlayerRole, { roleId: 1, heroId: 10501, star: 6, level: 1 });
   Cache.player.roles = [hero];
   const page = new HeroExchangePanel(PackNameEnum.HeroPalace);
   page.viewName = 'HeroExchangePanel';
@@ -84,7 +84,7 @@ test('a second press on the hero to exchange keeps him', () => {
 });
 
 test('another race lets go of the hero to exchange', () => {
-  Cache.player.roles = [record(TPlayerRole, { roleId: 1, heroId: 10501, star: 5, level: 1 })];
+  Cache.player.roles = [record(TPlayerRole, { roleId: 1, heroId: 10501, star: 6, level: 1 })];
   const page = new HeroExchangePanel(PackNameEnum.HeroPalace);
   page.viewName = 'HeroExchangePanel';
   page.show();
@@ -92,7 +92,7 @@ test('another race lets go of the hero to exchange', () => {
   const chosen = vi.spyOn(heroModel1, 'role', 'set');
   expect([txt_needNum.visible, txt_needNum.text]).toEqual([true, '0/5']);
   list.event('clickItem', list.getChildAt(0));
-  expect([txt_needNum.visible, txt_needNum.text]).toEqual([true, '0/1']);
+  expect([txt_needNum.visible, txt_needNum.text]).toEqual([true, '0/2']);
   phyleIconList.selectedIndex = 2;
   expect(chosen.mock.lastCall).toEqual([undefined]);
   expect(txt_needNum.visible).toBe(true);

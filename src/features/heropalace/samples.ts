@@ -8,7 +8,7 @@ export default {
     unseen: 2,
   }),
   ExchangeChooseView: ({ Cache }) => ({
-    role: Cache.player.roles.find(({ star }) => star === 5 || star === 10)!,
+    role: Cache.player.roles.find(({ star }) => star === 6 || star === 10)!,
     list: [],
   }),
   ReturnChooseView: () => ({}),
