@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { skinShopTable } from '#core/tables/t_skin_shop';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
@@ -74,6 +75,8 @@ export class FreeSkinWindow extends BaseWindow<SkinFields> {
   override initOptUI(): void {
     const { btn_claim } = this.view;
     const claimed = (): void => {
+      // the window closes at once, and nobody would see what has come
+      notices.roll(Lang.get('获得皮肤【{0}】', skinShopTable.get(Cache.heroExperience.freeSkinId)?.name ?? ''));
       Dispatcher.event(NetEventName.FresSkinSuc);
       close(btn_claim, '已领取');
     };
