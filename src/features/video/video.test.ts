@@ -13,6 +13,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { play, sideOf } from '../../../sandbox/game/fights/battle';
 import { openGame } from '../../../test/openWidgets';
 import { FightRecordVideoWindow } from './views/FightRecordVideoWindow';
+import { VideoModule } from './views/VideoModule';
 import type { VideoRecordItem } from './views/VideoRecordItem';
 import { VideoDetailWindow } from './views/videoWindows';
 
@@ -69,4 +70,18 @@ test('whoever closes the rounds of a grade match stands before the list of match
   window.hide();
   expect(shown()).toEqual([]);
   opened.mockRestore();
+});
+
+test('who looks for the final of the cup, or for the fights before it, finds them', () => {
+  const films = [8, 9, 10].map((round) => Object.assign(recorded(), { value: { 1: round, 2: round } }));
+  vi.spyOn(GameProxy.video, 'getVideoPlaybackList').mockImplementation((_type, told) => told(films));
+  const module = new VideoModule();
+  module.show({ index: 2 });
+  const { combo_type, list_item } = module.view;
+  const found = ['8强赛', '半决赛', '决赛'].map((name) => {
+    combo_type.value = combo_type.values[combo_type.items.indexOf(name)]!;
+    combo_type.event('changed');
+    return (list_item.data as VideoRecordInfo[]).map(({ round }) => round);
+  });
+  expect(found).toEqual([[8], [9], [10]]);
 });

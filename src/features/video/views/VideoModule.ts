@@ -47,8 +47,8 @@ const FILTERS: Record<number, readonly (readonly [string, Test])[]> = {
   ],
   [VideoList.Cup]: [
     ALL,
-    ['决赛', rounds(11)],
-    ['半决赛', rounds(10)],
+    ['决赛', rounds(10)],
+    ['半决赛', rounds(9)],
     ['8强赛', rounds(8)],
     ['16强赛', rounds(7)],
     ['32强赛', rounds(6)],
