@@ -79,10 +79,12 @@ export function arenaList(world: World, server: number, now = world.now): Contes
   for (let number = 1; number <= STRANGERS; number++) all.push(new Identity(1, 1, server, number));
   return all.map((who) => ({ who, score: scoreOf(world, who, now) })).sort((a, b) => b.score - a.score);
 }
-/** A player's place, or 0 before the first fight. */
-export function arenaRank({ world, player }: Session, now = world.now): number {
-  return arenaList(world, player.server, now).findIndex(({ who }) => who.id === player.id) + 1;
+/** Somebody's place, or 0 before the first fight. */
+export function arenaPlace(world: World, { server, id }: Identity, now = world.now): number {
+  return arenaList(world, server, now).findIndex(({ who }) => who.id === id) + 1;
 }
+export const arenaRank = (session: Session, now = session.world.now): number =>
+  arenaPlace(session.world, identityOf(session), now);
 /** Players take half of the points they have won into the next season. */
 export function halveScores(world: World, server: number): void {
   const { players, moved } = world.shared(arenaRanks, server);

@@ -51,6 +51,9 @@ test('a fight moves the points of both, and only those who are offered can be fo
   const { integral, challengeCount, rank } = info();
   expect([integral, challengeCount]).toEqual([done.myIntegral, 1]);
   expect(rank).toBeGreaterThan(0);
+  // the lists of replays tell the places of both
+  const [[film]] = anna.call('RPC_Video_Proxy.async_getPersonalVideoPlaybackList');
+  expect(film!.value).toEqual({ 1: rank, 2: expect.toSatisfy((place: number) => place > 0) });
   anna.call('RPC_Arena_Proxy.async_refresh');
   expect(anna.refusal('RPC_Arena_Proxy.async_challenge', other!.entityId)).toBe(1301);
 });

@@ -18,7 +18,7 @@ import { ToplistConfig } from '#rules/ranks/ToplistConfig';
 import { type Family, Refusal } from '../family';
 import { fightPerson, foeOf } from '../fights/battle';
 import { enter, type Fought, settle, showAgain } from '../fights/copies';
-import { keepVideo, noteVideo } from '../fights/videos';
+import { keepVideo, noteVideo, type VideoNote } from '../fights/videos';
 import { earn, send } from '../goods/letters';
 import { announce } from '../people/announce';
 import { facts } from '../people/facts';
@@ -29,6 +29,7 @@ import { identityOf } from '../people/player';
 import { isStranger, shareOf, stranger } from '../people/strangers';
 import {
   arenaList,
+  arenaPlace,
   arenaRank,
   halveScores,
   joinArena,
@@ -142,10 +143,11 @@ function rivalOf(world: World, who: Identity): SArenaFightInfo {
 
 // ---- fights
 
-/** What a replay says beside the fight: who won or lost how many points. */
-const changes = (own: number, foe: number): { extend: Record<number, string> } => ({
-  extend: { 1: String(own), 2: String(foe) },
-});
+/** What a replay says beside the fight: the places of both, and who won or lost how many points. */
+function noteOf(world: World, sides: readonly [Identity, Identity], own: number, foe: number): VideoNote {
+  const [first, second] = sides.map((who) => arenaPlace(world, who));
+  return { value: { 1: first!, 2: second! }, extend: { 1: String(own), 2: String(foe) } };
+}
 /** A player's place has changed: missions and the server hear of the best ones. */
 function placed(session: Session, rivalName: string, rival: Identity): void {
   const state = session.of(arena);
@@ -163,7 +165,7 @@ settle(CopyType.Arena, CMD_COMPLETE_ARENA, (session, { goal, won, videoId }: Fou
   const [winner, loser] = won ? [self, rival] : [rival, self];
   const { gained, lost } = moveScores(world, winner, loser);
   const [myIntegralChange, enemyIntegralChange] = won ? [gained, -lost] : [-lost, gained];
-  noteVideo(world, videoId, changes(myIntegralChange, enemyIntegralChange));
+  noteVideo(world, videoId, noteOf(world, [self, rival], myIntegralChange, enemyIntegralChange));
   if (won) session.report(Deed.ArenaWin);
   placed(session, card.name, rival);
   const [coin] = readRewards(copyTable.get(COPY)!.rewards);
@@ -193,9 +195,11 @@ function attack(world: World, victim: Session): void {
   const attacker = able[victim.roll(Math.min(5, able.length) || 1)]?.each;
   if (!attacker) return;
   const battle = fightPerson(attacker, CopyType.Arena, personOf(victim), terms());
-  const [winner, loser] = battle.won ? [attacker, victim] : [victim, attacker];
-  const { gained, lost } = moveScores(world, identityOf(winner), identityOf(loser));
-  keepVideo(world, battle, battle.won ? changes(gained, -lost) : changes(-lost, gained));
+  const sides = [identityOf(attacker), identityOf(victim)] as const;
+  const [winner, loser] = battle.won ? sides : ([sides[1], sides[0]] as const);
+  const { gained, lost } = moveScores(world, winner, loser);
+  const [first, second] = battle.won ? [gained, -lost] : [-lost, gained];
+  keepVideo(world, battle, noteOf(world, sides, first, second));
 }
 const pause = (session: Session): number => (PAUSE[0] + (PAUSE[1] - PAUSE[0]) * session.random()) * HOUR;
 
