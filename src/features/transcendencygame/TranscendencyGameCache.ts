@@ -108,8 +108,9 @@ export class TranscendencyGameCache extends CacheBase {
   get halfTime(): number {
     return ClockManager.inst.getTodayToEndDayTimer(this.daysLeft - this.kingDays);
   }
+  /** The midnight after the season's last day. */
   get endTime(): number {
-    return ClockManager.inst.getTodayToEndDayTimer(this.daysLeft);
+    return ClockManager.inst.getTodayToEndDayTimer(this.daysLeft + 1);
   }
   /** In the last hour of each day results are settled, and nobody can fight. */
   get isSettling(): boolean {

@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { ClockManager } from '#core/time/ClockManager';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
@@ -85,4 +86,11 @@ test('no red dot calls to a match while results are settled', () => {
   expect(game.chanlengeRed()).toBe(5);
   vi.spyOn(game, 'isSettling', 'get').mockReturnValue(true);
   expect(game.chanlengeRed()).toBe(0);
+});
+
+test('victories count for the proofs until the last day of the season is over', () => {
+  const clock = ClockManager.inst;
+  clock.setServerDate(Date.now(), performance.now());
+  Cache.transcendencyGame.onInfo(record(SGradeMatchPlayerInfo, { fewDay: 21 }));
+  expect(Cache.transcendencyGame.endTime).toBe(clock.todayZeroTimeStamp);
 });
