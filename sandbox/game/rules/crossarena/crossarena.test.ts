@@ -3,7 +3,7 @@ import { CMD_COMPLETE_CROSS_ARENA } from '#protocol/copyresult';
 import { CMD_CROSS_ARENA_COPY_ROUND } from '#protocol/crossarena';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
-import { owned } from '../../goods/bag';
+import { give, owned } from '../../goods/bag';
 import { DAY, HOUR, weekOf } from '../../time/calendar';
 import { crossarena } from './crossarena';
 
@@ -50,6 +50,18 @@ test('a match goes over rounds, each asked for anew, and costs one ticket', () =
   expect(told.myIntegralChange > 0).toBe(!told.failed);
   const [[match]] = anna.call('RPC_Video_Proxy.async_getPersonalCopySpecialVideoList', 23);
   expect(match!.playerOther).toMatchObject({ 1: { value: told.myIntegral }, 2: { value: told.enemyIntegral } });
+});
+
+test('five free tickets come on each day of play, whatever was bought, but none on top of unused ones', () => {
+  const tickets = (): number => owned(anna.session, TICKET);
+  state();
+  const before = tickets();
+  place.world.act(() => give(anna.session, [{ id: TICKET, count: 9 }]));
+  for (let match = 0; match < 2; match++)
+    anna.call('RPC_CrossArena_Proxy.async_challenge', state()[1][0]!.entityId, true);
+  at(3 * DAY + HOUR - 7 * DAY);
+  state();
+  expect(tickets()).toBe(before + 9);
 });
 
 test('a match left in the middle is fought out, and its end told to whoever comes back for it', () => {

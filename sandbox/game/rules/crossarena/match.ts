@@ -125,6 +125,7 @@ function begin(session: Session, who: Identity): void {
   const own = session.of(state);
   if (!own.rivals.includes(who.sign)) throw new Refusal('RankChanged');
   pay(session, [ticketOf()]);
+  own.free = Math.max(0, (own.free ?? 0) - 1);
   own.series = newSeries(find(session.world, who), COPY_ID, [0, 1, 2]);
   today(session).fights++;
   tellToday(session);
@@ -166,13 +167,16 @@ export function choose(session: Session, place: number): Record<number, number> 
   return { [place]: cards.ids[place]! };
 }
 
-/** On a day of play everybody has tickets for five matches. */
+/** On a day of play everybody has free tickets for five matches, beside those that he has bought. */
 export function fillTickets(session: Session): void {
   const day = today(session);
   if (day.hasTickets || !isOpen(session.now) || session.player.level < openLevel()) return;
   day.hasTickets = true;
+  const own = session.of(state);
   const { id } = ticketOf();
-  const missing = copyTable.get(COPY_ID)!.freeEntries - owned(session, id);
+  const { freeEntries } = copyTable.get(COPY_ID)!;
+  const missing = freeEntries - Math.min(own.free ?? 0, owned(session, id));
+  own.free = freeEntries;
   if (missing > 0) earn(session, 'BagFull', [{ id, count: missing }], true);
 }
 /** Others challenge the players, too. */

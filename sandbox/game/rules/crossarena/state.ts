@@ -56,6 +56,8 @@ export interface Own {
   hasFought: boolean;
   hidden: number[];
   rivals: string[];
+  /** Free tickets that weren't used yet; they are used before bought ones. */
+  free?: number;
   series?: Series;
   outcome?: Outcome;
 }
