@@ -38,6 +38,12 @@ test('whether the ladder is open is what the server says, on any day', () => {
   module.show();
   press(module.view.btn_onkey);
   expect(roll.mock.lastCall).toEqual(['每周六00:00开启跨服排位赛']);
+  // while it is open, only those without a place in the arena are offered nothing
+  const hours = vi.spyOn(Cache.crossLadder, 'lefttime', 'get').mockReturnValue(60);
+  Cache.crossLadder.setInfo(record(SSkyLadderInfo, {}));
+  press(module.view.btn_onkey);
+  expect(roll.mock.lastCall).toEqual(['未达参赛条件']);
+  hours.mockRestore();
   Cache.crossLadder.setInfo(record(SSkyLadderInfo, { challengeCount: 99, players: [record(SSkyLadderPlayer, {})] }));
   press(module.view.btn_onkey);
   expect(roll.mock.lastCall).toEqual(['无挑战次数']);

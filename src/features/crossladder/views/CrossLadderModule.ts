@@ -36,8 +36,9 @@ const POSITIONS = [1, 2, 3, 4, 5];
 const REFRESH_WAIT = 5;
 
 const isOpen = (): boolean => {
-  const { isOpen } = Cache.crossLadder;
-  if (!isOpen) notices.roll(Lang.get('每周六00:00开启跨服排位赛'));
+  const { isOpen, ladderInfo, lefttime } = Cache.crossLadder;
+  const isForOthers = !!ladderInfo && lefttime > 0;
+  if (!isOpen) notices.roll(Lang.get(isForOthers ? '未达参赛条件' : '每周六00:00开启跨服排位赛'));
   return isOpen;
 };
 const hasChallenge = (): boolean => {
