@@ -185,8 +185,11 @@ export class CrossLadderModule extends BaseModule<Fields> {
 
   private settleAtOnce(): void {
     if (!isOpen() || !hasChallenge()) return;
-    const question = `一键挑战将直接获得奖励，是否继续？<br>${'&nbsp;'.repeat(9)}(消耗一次挑战次数)`;
-    ask(Lang.get(question), () => GameProxy.crossLadder.onKeyChallenge(() => this.reload()));
+    const line = `<br>${'&nbsp;'.repeat(9)}`;
+    const question = Lang.get(`一键挑战将直接获得奖励，是否继续？${line}(消耗一次挑战次数)`);
+    ask(`${question}${line}${Lang.get('(排名不会提升)')}`, () =>
+      GameProxy.crossLadder.onKeyChallenge(() => this.reload()),
+    );
   }
   private buyChallenge(): void {
     const info = Cache.crossLadder.ladderInfo;
