@@ -14,6 +14,7 @@ import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SPlayerRankInfo } from '#protocol/pvp';
+import { RUNNING } from '#rules/cups/cups';
 import type { ArenaEntence2Panel as TabFields } from '#ui/fields/Arena';
 import type { ChampionEntranceModule as Fields, ChampionTopPlayerItem as ItemFields } from '#ui/fields/Champion';
 import type { WeekChampionEntranceModule as WeekFields } from '#ui/fields/WeekChampion';
@@ -195,7 +196,8 @@ export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
   private draw(): void {
     const { championInfo, status, monday, period } = Cache.weekChampion;
     if (!championInfo) return;
-    const dates = [monday, monday + 6 * Seconds.day, period[0]] as const;
+    // until it begins, then until it ends
+    const dates = [monday, monday + 6 * Seconds.day, period[status === RUNNING ? 1 : 0]!] as const;
     show(this.view as unknown as Entrance, championInfo, WEEKLY_STATES[status]!, dates);
   }
   override onHide(): void {
