@@ -3,6 +3,8 @@ import { Lang } from '#core/config/Lang';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { gradematchKingproveTable } from '#core/tables/t_gradematch_kingprove';
+import { ClockManager } from '#core/time/ClockManager';
+import { DateUtil } from '#core/time/DateUtil';
 import { GameProxy } from '#net/GameProxy';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -34,12 +36,17 @@ export class XueBaAdvanceWindow extends BaseWindow<Fields> {
   private get isBought(): boolean {
     return this.type === KING_PROOF && Cache.transcendencyGame.isBuyKing;
   }
+  /** The proof only counts the victories of this season: few are left to whoever buys it late. */
+  private get seasonLeft(): string {
+    const left = ClockManager.inst.getIntervalTimer(Cache.transcendencyGame.endTime);
+    return Lang.get('本赛季还剩{0}', DateUtil.formatTime3(left));
+  }
   override updateAll(type: number): void {
     this.type = type;
     const { view } = this;
     const row = XueBaConfig.getRechargeCfg(type);
     if (row) {
-      view.txt_desc.text = row.desc;
+      view.txt_desc.text = type === KING_PROOF ? `${row.desc}\n${this.seasonLeft}` : row.desc;
       view.btn_buy.title = this.isBought ? Lang.get('已购买') : `￥${row.price}${Lang.get('购买')}`;
       view.list_granted.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     }
