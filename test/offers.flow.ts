@@ -84,6 +84,10 @@ export default async function offers(browser: Browser, address: string): Promise
   await player.reaches('list_gift');
   await player.pressText('英雄经验');
   await player.press('btn_add2');
+  await player.pressText('高级召唤券');
+  await player.pressBeside('取消', 'btn_ok');
+  await player.press('btn_change');
+  await player.press('btn_add2');
   await player.pressText('天赋之书');
   await player.pressBeside('取消', 'btn_ok');
   await player.pressText('6元购买');

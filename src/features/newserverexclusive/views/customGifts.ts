@@ -37,6 +37,7 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
       slot.onClick(this, () => {
         if (!this.parts[i]) this.choose(i + 1);
       });
+    view.btn_change.onClick(this, this.choose, [1]);
     view.btn_ok.onClick(this, this.take);
   }
   override setData(row: GrowUpGiftRow): void {
@@ -52,6 +53,8 @@ export class NewServerExclusiveCustomGiftItem extends ListRenderer<GrowUpGiftRow
     view.txt_title.text = row.title;
     view.txt_price.text = row.price ? Lang.get('￥{0}', row.price) : Lang.get('免费');
     view.baseItem.itemData = RewardUtil.parseConsumeToItemDatas(row.rewards)[0]!;
+    // the slots tell what they hold, and the other button pays
+    view.btn_change.visible = isReady && !isTaken;
     view.btn_ok.title = isReady ? Lang.get('{0}元购买', row.price) : Lang.get('前往自选');
     view.c_sell.selectedPage = isTaken ? 'taken' : 'onSale';
     this.touchable = !isTaken;
