@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { magicSummonPoolTable } from '#core/tables/t_magic_summon_pool';
 import { magicSummonPoolItemTable } from '#core/tables/t_magic_summon_pool_item';
+import { themeHeroTable } from '#core/tables/t_theme_hero';
 import { CMD_ACTIVE_ACCUM_RECHARGE_GIFT, CMD_ACTIVE_ASSUM_LOGIN, CMD_MAGIC_SUMMON } from '#protocol/festival';
 import { CMD_ACTIVE_LUCKY_PACK } from '#protocol/giftpack';
 import { CMD_MAGIC_SUMMON_DATA } from '#protocol/summon';
@@ -145,6 +146,13 @@ test('a festival is announced once a day, and only while it runs', () => {
   expect(asked()).toBe(false);
   wakeOn(8, emil);
   expect([asked(), asked()]).toEqual([true, false]);
+});
+
+test('whom a festival announces, and for whom it gives rewards, can be wished for', () => {
+  for (const { candidatesList } of magicSummonPoolTable.all())
+    expect(candidatesList.map((id) => heroOfEntry(id)?.id)).toEqual(
+      expect.arrayContaining(themeHeroTable.all().map(({ heroId }) => heroId)),
+    );
 });
 
 test('whoever can be wished for is a hero of five stars', () => {
