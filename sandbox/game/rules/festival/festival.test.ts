@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { magicSummonPoolTable } from '#core/tables/t_magic_summon_pool';
 import { magicSummonPoolItemTable } from '#core/tables/t_magic_summon_pool_item';
+import { moduleHelpTable } from '#core/tables/t_module_help';
 import { themeHeroTable } from '#core/tables/t_theme_hero';
 import { CMD_ACTIVE_ACCUM_RECHARGE_GIFT, CMD_ACTIVE_ASSUM_LOGIN, CMD_MAGIC_SUMMON } from '#protocol/festival';
 import { CMD_ACTIVE_LUCKY_PACK } from '#protocol/giftpack';
@@ -97,6 +98,9 @@ test('things come as often as they say', () => {
     counts.set(id, (counts.get(id) ?? 0) + 1);
   }
   const share = (ids: readonly number[]): number => ids.reduce((sum, id) => sum + (counts.get(id) ?? 0), 0) / DRAWS;
+  expect(moduleHelpTable.where({ module: 'Festival', panel: '' })[0]!.text).toContain(
+    `心愿英雄的概率是${magicSummonPoolItemTable.get(103)!.weight / 100}%，其他英雄合计2%`,
+  );
   expect(share([103])).toBeCloseTo(0.02, 2);
   expect(share(pool.candidatesList.filter((id) => id !== 103))).toBeCloseTo(0.02, 2);
   for (const id of pool.othersList)
