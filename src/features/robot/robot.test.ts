@@ -11,6 +11,7 @@ import { ItemType } from '#rules/items/ItemType';
 import { eggRow, Growth, getFactoryCfg } from '#rules/robots/robotRules';
 import { LayerManager } from '#ui/views/LayerManager';
 import { carry, openGame, owned, press } from '../../../test/openWidgets';
+import type { RobotStarItem } from './views/cells';
 import { RobotCoreFastTipWindow, RobotCoreSucceedWindow } from './views/hatchingWindows';
 import { RobotAdjustWindow } from './views/RobotAdjustWindow';
 import { RobotCorePanel } from './views/RobotCorePanel';
@@ -63,6 +64,13 @@ test('a star that is answered late leaves the robot that is shown by then', () =
   window.updateAll({ item: owned(820201) });
   rise.mock.lastCall![1]();
   expect(currentRobot.getData()?.id).toBe(820201);
+});
+
+test('whoever raises a robot sees which star its material needs', () => {
+  const window = new RobotStarWindow();
+  window.show({ item: owned(820103) });
+  const [material] = window.view.list_materials.children as RobotStarItem[];
+  expect(material!.view.baseItem.view.c_star.selectedIndex).toBe(2);
 });
 
 test('the hatching bar begins where the egg stands, and moves by whole points', () => {

@@ -154,5 +154,6 @@ export class BaseItem extends ListRenderer<ItemData | null, Fields> {
 function starsOf(item: ItemData): number {
   if (ItemUtil.isMoNengEquip(item)) return item.getItemExtInfo().star ?? 0;
   if (ItemUtil.isDebris(item)) return ItemUtil.getDebrisStar(item);
-  return ItemUtil.isCommonEquip(item) ? item.itemLevel : 0;
+  // robots of one kind look alike otherwise, and a star may need those of another one
+  return ItemUtil.isCommonEquip(item) || ItemUtil.isRobot(item) ? item.itemLevel : 0;
 }
