@@ -1,6 +1,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import type { ItemRow } from '#core/tables/t_item';
+import { skillTable } from '#core/tables/t_skill';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
@@ -8,7 +10,7 @@ import { record } from '#net/records';
 import { SMachineCore, SMachineFactory } from '#protocol/robot';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
-import { eggRow, Growth, getFactoryCfg } from '#rules/robots/robotRules';
+import { eggRow, Growth, getFactoryCfg, nextStar, robotRows } from '#rules/robots/robotRules';
 import { LayerManager } from '#ui/views/LayerManager';
 import { carry, openGame, owned, press } from '../../../test/openWidgets';
 import type { RobotStarItem } from './views/cells';
@@ -71,6 +73,12 @@ test('whoever raises a robot sees which star its material needs', () => {
   window.show({ item: owned(820103) });
   const [material] = window.view.list_materials.children as RobotStarItem[];
   expect(material!.view.baseItem.view.c_star.selectedIndex).toBe(2);
+});
+
+test('every star makes a robot better', () => {
+  const skillOf = ({ effectEx }: { effectEx: number }): string | undefined => skillTable.get(effectEx)?.desc;
+  const isVain = (robot: ItemRow): boolean => skillOf(robot) === skillOf(nextStar(robot)?.next ?? { effectEx: 0 });
+  expect(robotRows().filter(isVain)).toEqual([]);
 });
 
 test('the hatching bar begins where the egg stands, and moves by whole points', () => {
