@@ -175,3 +175,12 @@ test('whoever taps on where he has pressed to come here does not pay for the voy
   });
   expect(paid).toEqual([0, 1]);
 });
+
+test('the lesson sends beginners on the easiest voyage, which stands below the best ones', () => {
+  Cache.voyage.xingHangInfo = record(SXingHangInfo, { refreshMission: [701, 101, 401] });
+  const list = new VoyageModule();
+  list.show();
+  const shown = list.view.list_tasks.data as VoyageTaskInfo[];
+  expect(shown[list.guideTarget()!]!.id).toBe(101);
+  list.hide();
+});

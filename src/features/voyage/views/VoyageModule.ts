@@ -71,6 +71,12 @@ export class VoyageModule extends BaseModule<Fields> {
     this.view.list_tasks.data = [];
     super.onHide();
   }
+  /** The lesson points at the easiest voyage: beginners have no heroes for the best ones, which come first. */
+  override guideTarget(): number | null | undefined {
+    const tasks = Cache.voyage.getShowTasks();
+    const place = tasks.findLastIndex(({ isGeted }) => !isGeted);
+    return place >= 0 ? place : tasks.length ? null : undefined;
+  }
   protected override goBack(): void {
     Dispatcher.event(LocalEventName.EnterHandUp);
   }
