@@ -80,6 +80,14 @@ test('each VIP level brings as many more sweeps of each daily copy as it promise
   }
 });
 
+test('the page of a magic-field boss shows only rewards that its ranking pays', () => {
+  for (const { type, copyGroup } of rows.of('t_copy_magic_field')) {
+    const paid = rows.of('t_magic_field_rank').filter((row) => row.type === type);
+    const shown = [...amounts(rows.get('t_copy', copyGroup)?.rewards).keys()];
+    for (const { rewards } of paid) expect([...amounts(rewards).keys()]).toEqual(expect.arrayContaining(shown));
+  }
+});
+
 test('buying a whole page brings no less than its packs', () => {
   const daily = rows.of('t_timed_gift').filter(({ cycle }) => cycle === 1);
   const cut = daily.findIndex(({ groupEnd }) => groupEnd === 1) + 1;
