@@ -42,6 +42,8 @@ export function infoOf({ now, world, player }: Session): SServerInfo {
     nowDt: now,
     openDt: opened,
     preOpenDt: opened,
+    // other servers are there from the start: the third magic-field boss waits for them
+    crossAOpenDt: opened,
     worldLevel: worldLevelOf(world, player.server),
     offsetHour: ZONE / HOUR,
   });

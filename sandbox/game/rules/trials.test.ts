@@ -11,6 +11,7 @@ import {
 import { CMD_FIGHT_INFO } from '#protocol/fight';
 import { CMD_GET_MAGIC_FIELD_DATA } from '#protocol/magicfield';
 import { CMD_PLAYER_VALHALLA_INFO, type SPlayerValhallaInfos } from '#protocol/misc';
+import { CMD_SERVER_INFO } from '#protocol/session';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
 import { CMD_XING_HANG_ENERGY_OVERFLOW, CMD_XING_HANG_INFO, type SXingHangInfo } from '#protocol/voyage';
 import { STARS } from '#rules/copies/tianjie';
@@ -81,7 +82,9 @@ test('bosses are hurt from noon to night; the best damage of the day is ranked a
   expect(diamonds - owned(carl.session, MoneyId.diamond)).toBe(60);
   const { totalHurt, highHurt } = carl.finish(902, CMD_COMPLETE_MAGICFIELD);
   expect([totalHurt > 0, highHurt > 0]).toEqual([true, true]);
-  // the third boss costs more than the player has, and no battle may be left behind
+  // pages lead to the third boss once matches across servers have begun
+  expect(place.current(CMD_SERVER_INFO, carl.session).crossAOpenDt).toBeGreaterThan(0);
+  // it costs more than the player has, and no battle may be left behind
   place.world.act(() => pay(carl.session, [{ id: MoneyId.diamond, count: owned(carl.session, MoneyId.diamond) }]));
   expect([carl.refusal(challenge, 3), carl.refusal('RPC_Copy_Proxy.async_finishCopy', 903)]).toEqual([1002, 1206]);
   const [{ rank }] = carl.call('RPC_MagicField_Proxy.async_getMagicFieldTypeRankInfo', 2, 0);
