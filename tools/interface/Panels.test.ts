@@ -9,6 +9,8 @@ import '#engine/interface/library';
 import { PackageShelf } from '#engine/interface/PackageShelf';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { PackageManager, SHARED } from '#ui/packages/PackageManager';
+import { Rows } from '../tables/Rows';
+import { readTables } from '../tables/schema';
 import { Panels, readPanels } from './Panels';
 
 const panels = readPanels();
@@ -44,6 +46,18 @@ test('arrows that lead back take presses on as much room as closing crosses', ()
     }),
   );
   expect(small).toEqual([]);
+});
+
+test('the rules of a screen can be read there', () => {
+  const explained = new Rows(readTables()).of('t_module_help').filter(({ panel }) => !panel);
+  const silent = explained
+    .map(({ module }) => `content/interface/${module}.ui`)
+    .filter((file) => existsSync(file))
+    .filter((file) => {
+      const components = readFileSync(file, 'utf8').split(/\n(?=\w)/);
+      return !components.some((each) => /btn_(desc|help)\b/.test(each) && !/^(?!Main )\w+ window /.test(each));
+    });
+  expect(silent).toEqual([]);
 });
 
 test('pictures that lie on a button leave it its presses', () => {
