@@ -53,7 +53,8 @@ export class TianJieChapterItem extends ListRenderer<CopyTianJieRow, Fields> {
       Dispatcher.raise(LocalEventName.TianJieOpenSectionView, chapter, section);
       return;
     }
-    const [asked] = this.getData()!.openConditionList;
+    // with enough stars it still waits for the last section
+    const asked = this.getData()!.openConditionList.find((each) => tianJie.getChapterStar(each.chapter) < each.stars);
     notices.roll(
       asked
         ? Lang.get('第{0}章达到{1}星后开启', StringUtil.getChineseNum(asked.chapter), asked.stars)
