@@ -48,7 +48,7 @@ export class TrialTowerCache extends CacheBase {
     if (!this.baseInfo || !this.targetRewardInfo) return 0;
     const { targets, passLayer } = this;
     const { target } = this.targetRewardInfo;
-    return (targets.find(({ floor }) => target.includes(floor) || passLayer <= floor) ?? targets[0])?.floor ?? 0;
+    return (targets.find(({ floor }) => target.includes(floor) || passLayer < floor) ?? targets[0])?.floor ?? 0;
   }
 
   isTargetRewardRed(): number {
