@@ -8,7 +8,6 @@ import { URLManager } from '#core/screens/URLManager';
 import type { CopyDailyRow } from '#core/tables/t_copy_daily';
 import { StringUtil } from '#core/values/StringUtil';
 import { ItemData } from '#rules/items/ItemData';
-import { MoneyId } from '#rules/player/MoneyId';
 import type { DailyCopyLvCell as Fields } from '#ui/fields/CopyHall';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
@@ -32,7 +31,6 @@ export class DailyCopyLvCell extends ListRenderer<CopyDailyRow, Fields> {
   override initOptUI(): void {
     this.view.fightBtn.onClick(this, this.fightBtnClick);
     this.view.swapBtn.onClick(this, this.swapBtnClick);
-    this.view.swapBtn.icon = new ItemData(MoneyId.diamond).getIconRes();
   }
   override setData(row: CopyDailyRow): void {
     super.setData(row);
