@@ -13,6 +13,7 @@ import {
 } from '#protocol/guildbattle';
 import { RPC_Role_Proxy } from '#protocol/role';
 import { JoinAgreeType } from '#rules/guild/GuildPosition';
+import { Alert } from '#ui/views/Alert';
 import { guildRecord } from '../../../sandbox/game/people/guilds';
 import { identityOf } from '../../../sandbox/game/people/player';
 import { addActivity } from '../../../sandbox/game/rules/guild/life';
@@ -72,6 +73,8 @@ test('a president opens a realm; its boss dies, chests open, and the warehouse f
   place.world.act(() => addActivity(player.session, 700));
   tell();
   press(view.view.btn_ok);
+  expect(Cache.secureArea.getCopyState()).toBe(RealmState.Closed);
+  press(Alert.instance!.view.btn_2);
   view.updateAll();
   expect([view.view.btn_ok.title, view.view.bossLiftTx.text]).toEqual(['开始挑战', '100%']);
 

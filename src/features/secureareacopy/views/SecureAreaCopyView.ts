@@ -173,7 +173,11 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     else if (secureArea.getCopyState() === RealmState.Open) this.tryFight();
     else if (!secureArea.canLead) notices.roll(Lang.get('只有议会长，参议员可开启挑战！'));
     else if ((guild.myGuildInfo?.activity ?? 0) < secureArea.activityNeeded) notices.roll(Lang.get('联盟活跃度不足'));
-    else GameProxy.secureArea.openGuildRealmCopy(type, () => notices.roll(Lang.get('副本开启成功')));
+    // the whole guild fights there for a day, and then has to wait for another one
+    else
+      ask(Lang.get('开启后，全联盟要等它结束并冷却完，才能换别的秘境。确定开启这个秘境吗？'), () =>
+        GameProxy.secureArea.openGuildRealmCopy(type, () => notices.roll(Lang.get('副本开启成功'))),
+      );
   }
   private tryFight(): void {
     const { secureArea } = Cache;
