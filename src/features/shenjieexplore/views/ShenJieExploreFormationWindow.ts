@@ -11,6 +11,7 @@ import { TEAM } from '#rules/copies/shenjie';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import type { ShenJieExploreFormationWindow as Fields } from '#ui/fields/ShenJieExplore';
 import { ViewManager } from '#ui/ViewManager';
+import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { HeroPicker } from '#widgets/cells/HeroPicker';
 
@@ -67,6 +68,14 @@ export class ShenJieExploreFormationWindow extends BaseWindow<Fields> {
       notices.roll(Lang.get('未选择出战英雄'));
       return;
     }
+    // nobody can join them before the next run
+    if (picked.length >= this.getCombatHero().length) this.setOut(picked);
+    else
+      ask(Lang.get('只选了{0}位英雄，本期结束前不能增补或更换。确定出发吗？', picked.length), () =>
+        this.setOut(picked),
+      );
+  }
+  private setOut(picked: readonly TPlayerRole[]): void {
     const layout = Cache.formation.getArrangeId(CopyType.ShenJie);
     const cells = heroArrangeTable.get(layout)?.cellsList ?? [];
     const places = Object.fromEntries(picked.map(({ roleId }, i) => [roleId, cells[i]!]));
