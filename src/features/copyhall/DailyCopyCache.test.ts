@@ -5,11 +5,14 @@ import { copyDailyTable } from '#core/tables/t_copy_daily';
 import { GameProxy } from '#net/GameProxy';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { sweepsADay } from '#rules/copies/dailyCopies';
+import { VipConfig } from '#rules/recharge/VipConfig';
 import { openWidgets } from '../../../test/openWidgets';
 import './copyhall';
 
 const VAULT = 201;
 const LEVEL = 60;
+/** The row of the VIP page that promises sweeps. */
+const SWEEPS = 121;
 
 beforeAll(openWidgets);
 
@@ -42,6 +45,15 @@ test.each([
   Object.assign(Cache.role, { playerInfo: { combat } });
   Cache.copy = { getPlayerCopyDataByGroup: () => ({ extra: `{"extendEx":[0,${sweeps}]}` }) } as never;
   expect(Cache.dailyCopy.isKindRed(CopyConfig.getCfgByGroup(VAULT)!)).toBe(isRed);
+});
+
+test('each VIP level brings the sweeps that its page promises, the first and the last one more than the level before', () => {
+  const levels = Array.from({ length: VipConfig.maxVipLevel + 1 }, (_, level) => level);
+  const [none = 0, ...most] = levels.map((level) => VipConfig.getTimesByTypeLv(SWEEPS, level));
+  const promised = [0, ...most.map((sweeps) => sweeps - none)];
+  expect([promised[1], promised.at(-1)! - promised.at(-2)!]).toEqual([1, 1]);
+  for (const copy of Cache.dailyCopy.kinds)
+    expect(levels.map((level) => sweepsADay(copy, level) - sweepsADay(copy, 0))).toEqual(promised);
 });
 
 test('what the floors need is asked again each day, and stays as it was told first', () => {
