@@ -8,8 +8,8 @@ export const ENERGY = 110060001;
 export const MAX_ENERGY = 22_000;
 /** A refresh for which nothing else is paid. */
 export const VOUCHER = 306001;
-/** Privileges: send heroes out by one press, bring more home, and take half the time. The last is also its pack's id. */
-export const [QUICK_START, MORE_REWARDS, HALF_TIME] = [2, 3, 4] as const;
+/** Privileges of one pack, whose id is the last one. The first is only shown: it has the same effect as the last. */
+export const [FASTER, MORE_REWARDS, HALF_TIME] = [2, 3, 4] as const;
 
 export const energyPrice = (): number => constTable.get('XingHangEnergy')?.value ?? 0;
 export const freeRefreshes = (): number => constTable.get('XingHangMission')?.value ?? 0;

@@ -3,7 +3,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { constTable } from '#core/tables/t_const';
-import { HALF_TIME, MORE_REWARDS, QUICK_START } from '#rules/copies/voyages';
+import { FASTER, HALF_TIME, MORE_REWARDS } from '#rules/copies/voyages';
 import type { VoyagePrivilegeBuyWindow as BuyFields, VoyagePrivilegeTipWindow as TipFields } from '#ui/fields/Voyage';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -25,7 +25,7 @@ export class VoyagePrivilegeTipWindow extends BaseWindow<TipFields> {
     });
   }
   override updateAll(): void {
-    this.view.c1_active.selectedPage = pageOf(QUICK_START);
+    this.view.c1_active.selectedPage = pageOf(FASTER);
     this.view.c2_active.selectedPage = pageOf(MORE_REWARDS);
   }
 }
