@@ -44,6 +44,6 @@ export class VoyagePrivilegeBuyWindow extends BaseWindow<BuyFields> {
   }
   override updateAll(): void {
     this.view.c_active.selectedPage = pageOf(HALF_TIME);
-    this.view.txt_price.text = `$${(constTable.get('XingHangEnergy')?.value2 ?? 0) / 100}`;
+    this.view.txt_price.text = `￥${(constTable.get('XingHangEnergy')?.value2 ?? 0) / 100}`;
   }
 }
