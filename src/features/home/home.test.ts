@@ -45,6 +45,18 @@ test('a folded bar slides back when the tutorial points at one of its icons', as
   expect(isOnPage()).toBe(true);
 });
 
+test('no icon on the left covers another, however many there are', () => {
+  const home = new HomeModule();
+  home.show();
+  const ids = Object.values(IconResId).filter((id): id is IconResId => Number(id) >= 2100 && Number(id) < 2300);
+  for (const id of ids) home.addIcon(id);
+  const places = ids.map((id) => home.getIcon(id)!.localToGlobal());
+  const isFree = places.map(({ x, y }, i) =>
+    places.every((other, k) => i === k || Math.abs(other.x - x) >= 80 || Math.abs(other.y - y) >= 80),
+  );
+  expect(isFree).toEqual(ids.map(() => true));
+});
+
 test('the ninth icon begins a second row, which moves the buttons below it', () => {
   const home = new HomeModule();
   home.show();

@@ -14,7 +14,7 @@ import type { IconResId } from '#widgets/IconResId';
 import { iconPictures, iconTitles } from '../iconTitles';
 
 const SIZE = 80;
-const LINE = 88;
+export const LINE = 88;
 const IN_LINE = 8;
 
 /**
@@ -38,6 +38,10 @@ export class HomeIconContainer {
   /** The height of all rows but the first. */
   get growth(): number {
     return Math.floor(Math.max(0, this.icons.length - 1) / IN_LINE) * LINE;
+  }
+  /** How far its first line reaches. */
+  get reach(): number {
+    return Math.min(this.icons.length, IN_LINE) * SIZE;
   }
   getIcon(id: IconResId): GObject | undefined {
     return this.icons.find(({ iconId }) => iconId === id)?.button;

@@ -25,7 +25,7 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { IconResId } from '#widgets/IconResId';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
-import { HomeIconContainer } from './HomeIconContainer';
+import { HomeIconContainer, LINE } from './HomeIconContainer';
 import { HomeUIModel2d } from './HomeUIModel2d';
 
 /** Icons with a shining effect. */
@@ -239,10 +239,15 @@ export class HomeModule extends BaseModule<Fields> {
     this.getIconContainer(id)?.removeIcon(id);
     this.iconsChanged();
   }
-  /** The button that folds the bar is hidden while the bar is empty. A second row moves the buttons below it. */
+  /**
+   * The button that folds the bar is hidden while the bar is empty. A second row moves the buttons below it. On the left
+   * the second bar stands aside where the first one reaches it.
+   */
   private iconsChanged(): void {
-    this.view.btn_topSwitch.visible = !this.topIconBar.isEmpty;
-    this.view.group_tools.y = this.toolsY + this.topIconBar.growth;
+    const { btn_topSwitch, group_tools, icon_leftContainer: first, icon_left2Container: second } = this.view;
+    btn_topSwitch.visible = !this.topIconBar.isEmpty;
+    group_tools.y = this.toolsY + this.topIconBar.growth;
+    second.x = first.x + (first.y + this.leftIconBar.reach > second.y ? LINE : 0);
   }
   getIcon(id: IconResId): GObject | undefined {
     return this.getIconContainer(id)?.getIcon(id);
