@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ClockManager } from '#core/time/ClockManager';
@@ -105,7 +106,14 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   expect(hall.view.c_status.selectedPage).toBe('reward');
   const boxes = new GuildWarBoxWindow();
   boxes.show();
+  const war = player.session.shared(guildwar).wars[Cache.guild.guildId]!;
+  const other = place.world.session(war.own.nodes.find(({ who }) => who !== player.session.player.id)!.who).player;
+  war.boxes[2] = { by: other.id, itemId: 501411 };
   boxes.updateAll();
+  // nobody may think that he has had his own
+  const told = vi.spyOn(notices, 'roll');
+  boxes.view.list_item.selectedIndex = 1;
+  expect(told).toHaveBeenLastCalledWith(expect.stringContaining(other.name));
   boxes.view.list_item.selectedIndex = 0;
   const first = boxes.view.list_item.getChildAt(0)! as unknown as { getChild<T>(name: string): T };
   expect(first.getChild<GTextField>('txt_name').text).toBe('captain');

@@ -9,6 +9,7 @@ import type { SGuildBattleTreasure } from '#protocol/guildbattle';
 import { ItemData } from '#rules/items/ItemData';
 import type { GuildWarBoxWindow as Fields, GuildWarBoxItem as ItemFields } from '#ui/fields/GuildWar';
 import { ListAnimation } from '#ui/parts/GList';
+import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
@@ -55,8 +56,14 @@ export class GuildWarBoxWindow extends BaseWindow<Fields> {
       view.list_item.doAnimateShow();
     });
   }
+  private get hasOwn(): boolean {
+    const boxes = this.view.list_item.data as Box[];
+    return boxes.some(({ opened }) => opened && opened.name === Cache.role.playerInfo?.name);
+  }
   private open({ number, opened }: Box): void {
     if (!Cache.guildWar.battleStatus?.isActiveMember) notices.roll(Lang.get('您没有参与联盟竞赛'));
+    else if (opened && !this.hasOwn)
+      notices.roll(Lang.get('这个宝箱已被{0}打开，请选择别的宝箱', HtmlUtil.toHtml(opened.name)));
     else if (opened) notices.roll(Lang.get('你已经领取了奖励'));
     else GameProxy.guildWar.getTreasureReward(number, () => this.updateAll());
   }
