@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ModuleType } from '#core/screens/ModuleType';
-import { Network } from '#net/Network';
+import { requestFail } from '#net/requestFail';
 import { openWidgets } from '../../test/openWidgets';
 import { Tip } from './Tip';
 import { TipController } from './TipController';
@@ -16,6 +16,6 @@ test.each([
   ['the family, where nobody knows the code', 987_654, '', '失败'],
 ])('a refusal reads as %s has it', (_who, code, text, words) => {
   const roll = vi.spyOn(Tip, 'roll').mockReturnValue();
-  Network.showErrorMsg(code, text, '失败');
+  requestFail(code, text);
   expect(roll.mock.lastCall).toEqual([words]);
 });
