@@ -52,11 +52,10 @@ export function keyIn(session: Session, roleId: number): Identity12 {
   const { proxy, server, id } = identityOf(session);
   return new Identity12(roleId > HIRED ? Fighter.Hired : Fighter.Own, proxy, server, id, roleId);
 }
-export function heal(session: Session, run: Run, share: number): void {
-  for (const hero of crewOf(session, run)) {
-    const { blood, max } = lifeOf(run, hero);
-    if (blood > 0) run.lives[hero.roleId] = { blood: Math.min(max, Math.round(blood + max * share)), max };
-  }
+/** Who hasn't fought yet has no wounds, and begins with what the whole line-up makes of his life. */
+export function heal({ lives }: Run, share: number): void {
+  for (const life of Object.values(lives))
+    if (life.blood > 0) life.blood = Math.min(life.max, Math.round(life.blood + life.max * share));
 }
 export function employInfo(session: Session, hire: Hire): SEmployInfo {
   const hero = hiredHero(session, hire);

@@ -51,6 +51,19 @@ test('a revival gives half a life to one of the fallen', () => {
   expect(lives.map(({ blood }) => blood).toSorted((a, b) => a - b)).toEqual([0, 0, 0, 0, 500]);
 });
 
+test('a spring heals wounds, and takes nothing from those who have not fought yet', () => {
+  const thirsty = place.grown('thirsty', 60);
+  const { session } = thirsty;
+  const [{ roleId = 0 } = {}] = partyOf(session, runOf(session));
+  place.world.act(() => {
+    const run = runOf(session);
+    run.at = { point: 3, index: 1, status: 2 };
+    run.lives[roleId] = { blood: 100, max: 1000 };
+  });
+  thirsty.call('RPC_Thunder_Proxy.async_spring', 4, 1);
+  expect(runOf(session).lives).toEqual({ [roleId]: { blood: 400, max: 1000 } });
+});
+
 test('a battle that outlasts its run brings nothing', () => {
   const late = place.grown('late', 60);
   late.call('RPC_Thunder_Proxy.async_fightRival', 2, 2);

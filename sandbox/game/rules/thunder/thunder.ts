@@ -151,7 +151,7 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
     'RPC_Thunder_Proxy.async_spring': (session, point, index) => {
       const run = runOf(session);
       const { effect } = step(run, { point, index }, ThunderEvent.Spring);
-      heal(session, run, effect / 10_000);
+      heal(run, effect / 10_000);
       reach(run, { point, index }, 2);
     },
     'RPC_Thunder_Proxy.async_recover': (session, point, index) => {
@@ -164,7 +164,7 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
       );
       const { hero, life } = fallen.length ? pick(session, fallen, () => 1) : weakest;
       const share = fallen.length ? effect / 10_000 : 1;
-      run.lives[hero.roleId] = { blood: Math.round(life.max * share), max: life.max };
+      if (life.blood < life.max) run.lives[hero.roleId] = { blood: Math.round(life.max * share), max: life.max };
       reach(run, { point, index }, 2);
     },
     'RPC_Thunder_Proxy.async_getTransferReward': (session, point, index) => {
@@ -261,7 +261,7 @@ settle<SCompleteThunderCopy, Goal>(CopyType.Thunder, CMD_COMPLETE_THUNDER, (sess
     .map((_, i) => i)
     .filter((i) => guard.wounds[i] !== 0);
   for (const [i, at] of standing.entries()) guard.wounds[at] = Math.max(0, Math.round(fought.foeLives[i]!));
-  heal(session, run, shareOf(run.kept, Lasting.Rain));
+  heal(run, shareOf(run.kept, Lasting.Rain));
   if (!fought.won) return done;
   gain(session, run, event.rewards, true);
   run.skills = drawSkills(session, run, event.kind - ThunderEvent.Guard + 1);
