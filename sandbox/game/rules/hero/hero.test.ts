@@ -5,9 +5,11 @@ import { ArrayUtil } from '#core/values/ArrayUtil';
 import { CMD_GET_ROLE_MECH_DATA } from '#protocol/mech';
 import { CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
 import { CopyType } from '#rules/copies/CopyType';
+import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { MechExtra } from '#rules/heroes/mechPieces';
 import { spentOn } from '#rules/heroes/spentOn';
 import { LAST_HERO } from '#rules/items/BagKey';
+import { ItemConfig } from '#rules/items/ItemConfig';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { bag, give, owned } from '../../goods/bag';
@@ -250,6 +252,14 @@ test('god equipment is refined with locks, and plans take pieces from other hero
   // 60% of one refining: 5000 coins and 3 parts
   expect([owned(session, MoneyId.coin) - coins, owned(session, PARTS) - parts]).toEqual([3000, 2 + 1]);
   expect(Object.keys(other.mech!)).toEqual(['2', '3', '4']);
+});
+
+test('a gun adds the power that its tool-tip names', () => {
+  const gunner = join('gunner');
+  const [gun = 0] = gunner.give('630011#1');
+  const bare = gunner.power;
+  gunner.player.call('RPC_Mech_Proxy.async_dress', gunner.hero.roleId, { 3: gun });
+  expect(gunner.power - bare).toBeGreaterThanOrEqual(AttrUtil.getFight(ItemConfig.getCfg(630011)!.attributes));
 });
 
 test('a hero who leaves uses no plan of god equipment any more', () => {
