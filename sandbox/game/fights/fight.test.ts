@@ -27,7 +27,7 @@ const party = (level = 60): Force => ({
 });
 
 test('what a skill does has the numbers that its text tells', () => {
-  const outside = ['天降好运']; // shop prices
+  const outside = ['天降好运', '回春雨']; // shop prices, and healing between battles
   const numbers = (text: string): number[] => (text.match(/\d+(\.\d+)?/g) ?? []).map(Number);
   const wrong = skillTable.all().filter(({ name, series, level, desc }) => {
     const known = skillRuleTable.where({ series }).flatMap((rule) => {

@@ -137,7 +137,6 @@ export class Fight {
     const isEven = stands(0) === stands(1);
     const isWon = !isEven ? stands(0) : stands(0) ? !!byLife && own > foe : this.chance(50);
     const winner = isWon ? 0 : 1;
-    for (const one of this.living[winner]!) this.raise('end', one);
     return {
       winner,
       clock: this.clock,

@@ -13,7 +13,6 @@ export const MOMENTS = [
   'every',
   'turn',
   'start',
-  'end',
   'skill',
   'hit',
   'crit',
