@@ -105,7 +105,8 @@ export class SteleMatrixPanel extends BaseTabView<Fields> {
   private levelUp(): void {
     const cost = steleLevelTable.get(Cache.stele.level + 1)?.cost;
     if (!cost) return;
-    ask(Lang.get('确定花费{0}升级水晶吗？', RewardUtil.getConsumeStr(cost)), () => {
+    const note = `<br/>(${Lang.get('只提升共鸣槽位中的英雄')})`;
+    ask(Lang.get('确定花费{0}升级水晶吗？', RewardUtil.getConsumeStr(cost)) + note, () => {
       if (!RewardUtil.isEnoughConsume(cost, true)) return;
       GameProxy.stele.upgradeSteleSquad(() => {
         notices.roll(Lang.get('升级成功'));
