@@ -11,6 +11,7 @@ import { ViewIndex } from '#core/screens/ViewIndex';
 import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import {
   CMD_COMPLETE_STARWARCOPY,
@@ -76,6 +77,11 @@ class TempleCache extends CacheBase {
   /** The title that is worn on a seat whose guardian has evolved so often. */
   getTitleCfg(pos: number, count: number): DressShowRow | undefined {
     return dressShowTable.get(getByCount(pos, count)?.title ?? 0);
+  }
+  /** The title of the seat that the player holds. */
+  get ownTitle(): string | undefined {
+    const own = [...this.occupants.values()].find(({ ownerId }) => EntityUtils.isMySelf(ownerId));
+    return own && this.getTitleCfg(own.pos, own.advanceCount)?.name;
   }
   /** Where the guardian of a seat is fought. */
   getMapId(seat?: SStarWarPos): number {

@@ -19,6 +19,7 @@ import { EVOLUTIONS, getByCount } from '#rules/starwar';
 import type { TempleOccupantWindow as Fields } from '#ui/fields/Temple';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
+import { ask } from '#ui/views/ask';
 import { Animate } from '#ui/views/BaseGUIView';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { opensCard } from '#widgets/cells/opensCard';
@@ -111,9 +112,16 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
     else if (Cache.temple.isInCD) notices.roll(Cache.temple.cdLefttime + Lang.get('后可挑战'));
     else if (!this.mayChallenge(row.rank)) notices.roll(Lang.get('竞技场排名未达到{0}名', row.rank));
     else {
-      const copy = CopyConfig.getCfgByCopyType(CopyType.Temple)!;
-      Cache.copy.enterCopy(copy.id, Cache.temple.getMapId(seat), { pos: seat.pos, count: this.evolutions });
-      this.close();
+      const { ownTitle } = Cache.temple;
+      // whoever wins a seat leaves the other one, which may have been better
+      if (ownTitle)
+        ask(Lang.get('获胜后会离开现在的神座，并失去称号【{0}】。确定挑战吗？', ownTitle), () => this.fight(seat));
+      else this.fight(seat);
     }
+  }
+  private fight(seat: SStarWarPos): void {
+    const copy = CopyConfig.getCfgByCopyType(CopyType.Temple)!;
+    Cache.copy.enterCopy(copy.id, Cache.temple.getMapId(seat), { pos: seat.pos, count: this.evolutions });
+    this.close();
   }
 }
