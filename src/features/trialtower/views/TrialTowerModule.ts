@@ -87,10 +87,13 @@ export class TrialTowerModule extends BaseModule<Fields> {
   }
   private updateRewardInfo(): void {
     const { trailTower } = Cache;
+    const { txt_pro, txt_claim, rewardList, btn_reward } = this.view;
     const target = copyTowerTable.get(trailTower.getTargetFloor());
-    this.view.txt_pro.text = `${trailTower.passLayer}/${target?.floor ?? 0}`;
-    this.view.rewardList.data = RewardUtil.parseConsumeToItemDatas(target?.targetRewards);
-    RedTipUtil.setCompRedTip(this.view.btn_reward, trailTower.isTargetRewardRed());
+    const isOver = !!target && trailTower.stateOf(target) === 'claimed';
+    txt_pro.text = `${trailTower.passLayer}/${isOver ? trailTower.targets.at(-1)!.floor : (target?.floor ?? 0)}`;
+    txt_claim.text = Lang.get(isOver ? '目标奖励已全部领取' : '抵达目标层即可领取');
+    rewardList.data = isOver ? [] : RewardUtil.parseConsumeToItemDatas(target?.targetRewards);
+    RedTipUtil.setCompRedTip(btn_reward, trailTower.isTargetRewardRed());
   }
 
   private swipe(distance: number): void {
