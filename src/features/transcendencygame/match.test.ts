@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import { UIPackage } from '#engine/interface/UIPackage';
@@ -10,18 +11,20 @@ import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
-import { SGradeMatchPlayerInfo } from '#protocol/gradematch';
+import { SGradeMatchDetailInfo, SGradeMatchPlayerInfo } from '#protocol/gradematch';
 import { NetProxy } from '#protocol/NetProxy';
 import { SRivalPlayerInfo } from '#protocol/pvp';
 import { GComponent } from '#ui/parts/GComponent';
 import { UIMovieManager } from '#ui/parts/UIMovieClip';
 import { ViewManager } from '#ui/ViewManager';
+import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './screens';
 import './transcendencygame';
 import { Match } from './TranscendencyGameCache';
 import { TranscendencyGameController } from './TranscendencyGameController';
+import { TranscendencyKingGameView } from './views/gameViews';
 import { RegularGameMatchWindow } from './views/RegularGameMatchWindow';
 
 const rival = record(SRivalPlayerInfo, {
@@ -93,4 +96,18 @@ test('victories count for the proofs until the last day of the season is over', 
   clock.setServerDate(Date.now(), performance.now());
   Cache.transcendencyGame.onInfo(record(SGradeMatchPlayerInfo, { fewDay: 21 }));
   expect(Cache.transcendencyGame.endTime).toBe(clock.todayZeroTimeStamp);
+});
+
+test('the page of the kings follows the season while it is open', () => {
+  const view = new TranscendencyKingGameView(PackNameEnum.TranscendencyGame);
+  view.viewName = 'TranscendencyKingGameView';
+  view.setParent(LayerManager.UI_Popup);
+  view.show();
+  const onDay = (fewDay: number, grade: number) => {
+    Cache.transcendencyGame.onInfo(
+      record(SGradeMatchPlayerInfo, { fewDay, playerInfo: record(SGradeMatchDetailInfo, { grade }) }),
+    );
+    return view.view.c_king.selectedPage;
+  };
+  expect([onDay(17, 18), onDay(18, 18), onDay(1, 1)]).toEqual(['before', 'fighting', 'before']);
 });

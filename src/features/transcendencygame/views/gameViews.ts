@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { type GradematchGradeRow, gradematchGradeTable } from '#core/tables/t_gradematch_grade';
@@ -68,6 +69,10 @@ export class TranscendencyKingGameView extends BaseTabView<KingFields> {
   override initOptUI(): void {
     this.loadBg('kingBg.png');
     this.view.btn_cancel.onClick(this, this.onGoRegular);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.TranscendencyInfo, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updateAll);
   }
   override updateAll(): void {
     const { view } = this;
