@@ -123,9 +123,8 @@ export class PlayerZoneMsgWindow extends BaseWindow<Fields> {
     if (!EntityUtils.isSameEntity(this.owner, owner)) list.data = null;
     this.owner = owner;
     input_message.text = '';
-    combo_type.touchable = isOwn;
-    combo_type.getChild('img_arrow')!.visible = isOwn;
-    // the page only knows the player's own
+    // the page only knows what the player's own board allows
+    combo_type.visible = isOwn;
     combo_type.selectedIndex = isOwn ? Cache.playerZone.msgPermission : -1;
     list.extData = owner;
     GameProxy.playerZone.getMessageInfo(owner);
