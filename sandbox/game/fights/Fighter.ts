@@ -18,6 +18,8 @@ export interface Recruit {
   place: number;
   /** Life left from an earlier battle. */
   life?: number;
+  /** The same as a part of all life that it has in this one. */
+  vigour?: number;
   key?: Identity12;
   /** Second at which it joins, and how the client hears of it. */
   joins?: number;
@@ -98,6 +100,8 @@ export class Fighter {
   x = 0;
   y = 0;
   life: number;
+  /** The life with which it began. */
+  first = 0;
   most: number;
   readonly attack: number;
   readonly defence: number;

@@ -119,7 +119,8 @@ export class Fight {
     for (const one of [...this.all, ...this.helpers()]) this.prepare(one);
     for (const one of this.all) {
       one.most = Math.round(one.most * (1 + one.rate('maxLife') / 100));
-      one.life = Math.min(one.recruit.life ?? one.most, one.most);
+      const { vigour = 1, life = Math.ceil(one.most * vigour) } = one.recruit;
+      one.life = one.first = Math.min(life, one.most);
     }
     for (const one of this.living.flat()) {
       this.raise('start', one);

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_SHENJIEEXPLORE } from '#protocol/copyresult';
+import { CMD_FIGHT_INFO, type SFightSide, type SMapFightEntity, type SMapFightPlayer } from '#protocol/fight';
 import { CMD_UPDATE_PLAYER_ARRANGE } from '#protocol/player';
 import {
   CMD_GET_SHEN_JIE_EXPLORE_DATA,
@@ -13,7 +14,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { abandon } from '../../fights/copies';
 import { give, owned } from '../../goods/bag';
-import { heroes, partyOf } from '../../people/heroes';
+import { attributesOf, grown, heroes, partyOf } from '../../people/heroes';
 import { DAY } from '../../time/calendar';
 import { periods } from '../../time/periods';
 import { shenjieexplore } from './shenjieexplore';
@@ -119,6 +120,22 @@ test('wounds stay, potions heal and hurt, and called goods wait in the shop', ()
   player.call('RPC_ShenJieExplore_Proxy.async_buyShopItem', id, 0);
   expect(player.last(CMD_SHEN_JIE_EXPLORE_SHOP_ITEM)).toMatchObject({ unsoldItems: {}, soldItems: { [id]: 1 } });
   expect(player.refusal('RPC_ShenJieExplore_Proxy.async_buyShopItem', id, 0)).not.toBe(0);
+});
+
+test('whoever was wounded goes on with the same part of his life, and his ship helps', () => {
+  const { player, heroIds } = explorer('strong', 60);
+  const [hero] = player.session.of(heroes).heroes;
+  // more life in fights than on the page
+  const rune = { uid: 999_999, id: 205401, extra: { sk: [210023] } };
+  place.world.act(() => Object.assign(hero!, { worn: { 5: rune } }));
+  const { maxLife } = place.world.act(() => attributesOf(grown(player.session, hero!)));
+  Object.assign(player.session.of(periods).shenjie!.state as object, { roleBloods: { [heroIds[0]!]: maxLife / 2 } });
+  player.call('RPC_ShenJieExplore_Proxy.async_challengeShenJieExplore', heroIds[0]!, 7);
+  const [{ player: side, entities }] = player.last(CMD_FIGHT_INFO)!.sides as [SFightSide];
+  const [one] = entities as [SMapFightEntity];
+  expect(one.maxLife).toBeGreaterThan(maxLife);
+  expect(one.curLife / one.maxLife).toBeCloseTo(0.5, 2);
+  expect((side as SMapFightPlayer).zhanjianSkills).toHaveLength(1);
 });
 
 test('a merchant on the way sells each thing once, and only where the guard is gone', () => {

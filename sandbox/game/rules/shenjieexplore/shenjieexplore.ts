@@ -67,15 +67,13 @@ export const shenjieexplore: Family<State> = {
       const bonuses = [...hero.bonuses, ...buffsOf(run)];
       const left = run.roleBloods[roleId];
       if (left === 0) throw new Refusal('ConditionNotMet');
-      // kept as a share of the life without buffs
-      const life = left && (left / lifeOf(hero)) * lifeOf({ ...hero, bonuses });
       const foe = guardAt(run, cell);
       const force = foe.force.map((one) => ({ ...one, life: run.monsterBloods[cell] }));
       const fought = enter<Outcome | undefined>(session, COPY, {
         foe: { ...foe, force },
-        own: [{ ...hero, bonuses, life }],
+        // kept as a part of the life that the page shows, without buffs and what fights bring
+        own: [{ ...hero, bonuses, vigour: left && left / lifeOf(hero) }],
         isUnlimited: true,
-        isBare: true,
       });
       const [own, guards] = (fought.info.sides as SFightSide[]).map(({ entities }) => entities[0] as SMapFightEntity);
       run.fight = {
