@@ -12,24 +12,25 @@ import './screens';
 import './temple';
 import { TempleOccupantWindow } from './views/TempleOccupantWindow';
 
-test('whoever holds a seat is asked before a fight for another one', async () => {
+test('whoever holds a seat is asked before a fight that would bring him a weaker title', async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Temple.bin', 'utf8'));
   Object.assign(GameProxy, { player: { getMonsterInfo() {} } });
   const enterCopy = vi.fn();
   Object.assign(Cache, { copy: { enterCopy }, arena: { rank: 1 } });
-  Cache.role.entityId = new Identity(1, 1, 1, 7);
-  const challenge = (ownerId: Identity): void => {
-    const posVec = [record(SStarWarPos, { pos: 1, ownerId, advanceCount: 3 }), record(SStarWarPos, { pos: 6 })];
+  const ownerId = (Cache.role.entityId = new Identity(1, 1, 1, 7));
+  const challenge = (pos: number): void => {
+    const posVec = [1, 2, 3, 4].map((each) => record(SStarWarPos, { pos: each, ...(each === 3 && { ownerId }) }));
     Cache.temple.copyInfo = record(SStarWarCopyInfo, { posVec });
     const window = new TempleOccupantWindow();
-    window.show(posVec[1] as never);
+    window.show(posVec[pos - 1] as never);
     press(window.view.btn_ok);
   };
-  challenge(new Identity());
-  expect(enterCopy).toHaveBeenCalledTimes(1);
-  challenge(Cache.role.entityId);
-  expect(enterCopy).toHaveBeenCalledTimes(1);
-  press(Alert.instance!.view.btn_2);
+  // a better one, and one like his own
+  for (const pos of [1, 2]) challenge(pos);
   expect(enterCopy).toHaveBeenCalledTimes(2);
+  challenge(4);
+  expect(enterCopy).toHaveBeenCalledTimes(2);
+  press(Alert.instance!.view.btn_2);
+  expect(enterCopy).toHaveBeenCalledTimes(3);
 });

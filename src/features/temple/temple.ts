@@ -79,9 +79,9 @@ class TempleCache extends CacheBase {
     return dressShowTable.get(getByCount(pos, count)?.title ?? 0);
   }
   /** The title of the seat that the player holds. */
-  get ownTitle(): string | undefined {
+  get ownTitle(): DressShowRow | undefined {
     const own = [...this.occupants.values()].find(({ ownerId }) => EntityUtils.isMySelf(ownerId));
-    return own && this.getTitleCfg(own.pos, own.advanceCount)?.name;
+    return own && this.getTitleCfg(own.pos, own.advanceCount);
   }
   /** Where the guardian of a seat is fought. */
   getMapId(seat?: SStarWarPos): number {

@@ -1,10 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { readGroups } from '#core/config/lists';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import type { DressShowRow } from '#core/tables/t_dress_show';
 import { monsterTable } from '#core/tables/t_monster';
 import { Color } from '#core/values/Color';
 import { EntityUtils } from '#core/values/EntityUtils';
@@ -112,10 +114,11 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
     else if (Cache.temple.isInCD) notices.roll(Cache.temple.cdLefttime + Lang.get('后可挑战'));
     else if (!this.mayChallenge(row.rank)) notices.roll(Lang.get('竞技场排名未达到{0}名', row.rank));
     else {
-      const { ownTitle } = Cache.temple;
-      // whoever wins a seat leaves the other one, which may have been better
-      if (ownTitle)
-        ask(Lang.get('获胜后会离开现在的神座，并失去称号【{0}】。确定挑战吗？', ownTitle), () => this.fight(seat));
+      const { temple } = Cache;
+      const [own, next] = [temple.ownTitle, temple.getTitleCfg(seat.pos, seat.advanceCount + this.evolutions)];
+      const worth = (title?: DressShowRow): number => AttrUtil.getFight(readGroups(title?.attributes));
+      const question = '获胜后会离开现在的神座，称号【{0}】换成较弱的【{1}】。确定挑战吗？';
+      if (own && next && worth(own) > worth(next)) ask(Lang.get(question, own.name, next.name), () => this.fight(seat));
       else this.fight(seat);
     }
   }
