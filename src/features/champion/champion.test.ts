@@ -12,7 +12,7 @@ import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
-import { SMyRace, SPlayerRankInfo, type SRivalPlayerInfo } from '#protocol/pvp';
+import { SMyRace, SPlayerRankInfo, SRivalPlayerInfo } from '#protocol/pvp';
 import {
   RPC_Champion_Proxy,
   RPC_PeakChampion_Proxy,
@@ -101,6 +101,20 @@ test('a bet from the tab to the balance', () => {
   expect(Cache.champion.myOdd).toEqual({ [asked!.playerInfo.publicPlayer.entityId.sign]: 10 });
   expect([tab.view.btn_guess0, tab.view.btn_guess1].map(({ title }) => title)).toEqual(['已支持 10', '支持右方']);
   shown.mockRestore();
+});
+
+test('a question about a bet goes with its match', () => {
+  at(2 * HOUR);
+  const window = new ChampionGuessWindow();
+  GameProxy.champion.getGuessInfo((sGuess) => {
+    window.show({ sGuess, playerInfo: sGuess.fInfo });
+    // the fight begins
+    Dispatcher.raise(NetEventName.ChampionGuessInfoUpdate, { ...sGuess });
+    expect(window.isShow).toBe(true);
+    Dispatcher.raise(NetEventName.ChampionGuessInfoUpdate, { ...sGuess, sInfo: record(SRivalPlayerInfo, {}) });
+    expect(window.isShow).toBe(false);
+  });
+  expect.assertions(2);
 });
 
 test('every screen shows the cup as it stands', () => {

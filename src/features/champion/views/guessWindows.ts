@@ -20,6 +20,8 @@ import type { Contestant, Guess } from '../CupProxy';
 import { type Cup, champion } from '../cups';
 
 const USUAL = 10;
+const playersOf = ({ fInfo, sInfo }: Guess): string =>
+  [fInfo, sInfo].map(({ publicPlayer }) => publicPlayer.entityId.sign).join();
 const coinIcon = ({ facts }: Cup): string => new ItemData(facts.coin).getIconRes();
 
 /** A bet: how many coins, and what they would bring. */
@@ -35,6 +37,12 @@ export class ChampionGuessWindow extends BaseWindow<Fields> {
     view.numberInput.setChangeFun(this, this.onValueChanged);
     view.btn_ok.onClick(this, this.confirm);
     view.btn_cancel.onClick(this, () => this.close());
+  }
+  override addListenerOnShow(): void {
+    // the next round has another match
+    this.addAutoNetEvent(this.cup.event('GuessInfoUpdate'), this, (guess) => {
+      if (!guess || !this.bet || playersOf(guess) !== playersOf(this.bet.sGuess)) this.close();
+    });
   }
   override updateAll(data: { sGuess: Guess; playerInfo: Contestant }): void {
     const { numberInput } = this.view;
