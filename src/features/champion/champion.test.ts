@@ -24,7 +24,7 @@ import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { identityOf } from '../../../sandbox/game/people/player';
 import { joinArena } from '../../../sandbox/game/ranks/arenaRanks';
-import { DAY, HOUR, lastOf, weekOf } from '../../../sandbox/game/time/calendar';
+import { DAY, HOUR, lastOf, weekOf, ZONE } from '../../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
 import { answerBy, openWidgets } from '../../../test/openWidgets';
 import './champion';
@@ -40,7 +40,7 @@ import { ChampionKnockoutPanel } from './views/ChampionKnockoutPanel';
 import { ChampionModule, type ChampionRoundItem } from './views/ChampionModule';
 import { ChampionMyPanel } from './views/ChampionMyPanel';
 import type { ChampionVSLeftItem } from './views/cards';
-import { ChampionEntranceModule } from './views/entrances';
+import { ChampionEntranceModule, WeekChampionEntranceModule } from './views/entrances';
 import { ChampionGuessWindow } from './views/guessWindows';
 import { PeakChampionEntranceView } from './views/PeakChampionEntranceView';
 import { PeakChampionGuessView } from './views/PeakChampionGuessView';
@@ -69,6 +69,7 @@ beforeAll(async () => {
   await openWidgets();
   for (const name of ['Champion', 'WeekChampion', 'PeakChampion'])
     UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
+  ClockManager.distime = ZONE + new Date().getTimezoneOffset() * 60_000;
   place = await testWorld();
   player = place.join('Ann');
   place.world.act(() => joinArena(player.session));
@@ -204,6 +205,9 @@ test('the weekly and the peak cup show their own brackets, in their own panels',
   const round = UIPackage.createObject('WeekChampion', 'WeekChampionRoundItem') as unknown as ChampionRoundItem;
   round.updateAll(PanelType.WeekChampionGuessPanel);
   expect(round.view.txt_round.text).toBe('16强赛');
+  const door = new WeekChampionEntranceModule();
+  door.show();
+  expect(door.view.txt_lefttime.text).toBe('（剩余时间：00:18:00）');
 
   const season = lastOf(place.world.now, 28 * DAY, weekOf(0)) + 28 * DAY;
   place.conditions.clockAhead = season + 15 * DAY - Date.now();
