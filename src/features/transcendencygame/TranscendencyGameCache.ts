@@ -104,7 +104,7 @@ export class TranscendencyGameCache extends CacheBase {
       now + this.daysLeft * Milliseconds.day,
     ];
   }
-  /** When the "kings" half of the season begins, and its proofs are counted anew. */
+  /** When the "kings" half of the season begins. Its proofs go on counting. */
   get halfTime(): number {
     return ClockManager.inst.getTodayToEndDayTimer(this.daysLeft - this.kingDays);
   }
