@@ -17,6 +17,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { play, sideOf } from '../../../sandbox/game/fights/battle';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { FightLogic } from '../FightLogic';
+import type { RunningFight } from '../Fights';
 import { Fights } from '../Fights';
 import { takeKeptFights } from '../keptFights';
 import { CopyCache } from './CopyCache';
@@ -140,14 +141,18 @@ test('whoever goes elsewhere before the server has told his battle finds it behi
   expect([controller.isLoading, Cache.copy.isBehind(ARENA)]).toEqual([false, true]);
 });
 
-test('the next floor of a climb closes nothing that its player reads meanwhile', () => {
+test('the next floor of a climb closes nothing that its player reads meanwhile; coming back to one does', () => {
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   vi.spyOn(ViewManager, 'ground', 'get').mockReturnValue(ModuleType.Copy);
-  const isShown = [CopyType.Arena, CopyType.Trail, CopyType.Trail].map((copyType) => {
+  const [duel, first, second] = [CopyType.Arena, CopyType.Trail, CopyType.Trail].map(
+    (copyType) => ({ info: { copyType } }) as RunningFight,
+  );
+  const isShown = [duel, first, second, second].map((fight) => {
     show.mockClear();
-    Dispatcher.raise(LocalEventName.EnterCopy, COPY, copyType);
+    FightLogic.ins.fight = fight;
+    Dispatcher.raise(LocalEventName.EnterCopy, COPY, fight!.info.copyType);
     return show.mock.calls.length > 0;
   });
-  expect(isShown).toEqual([true, true, false]);
+  expect(isShown).toEqual([true, true, false, true]);
   vi.restoreAllMocks();
 });

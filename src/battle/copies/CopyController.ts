@@ -46,8 +46,8 @@ const STAYING: readonly number[] = [
 export class CopyController extends BaseController {
   /** Leaves the field of a battle whose result is read there. */
   private leave?: () => void;
-  /** The kind of the last battle or replay on the field. */
-  private entered = 0;
+  /** The last battle or replay on the field. */
+  private entered?: RunningFight;
   /** Battles whose outcome was asked for since the last login. */
   private asked = new WeakSet<Battle>();
 
@@ -162,9 +162,11 @@ export class CopyController extends BaseController {
     Dispatcher.on(NetEventName.PlayerLoginDataUpdate, this, this.checkHaveCacheFight);
     whenBack(this, this.askForOutcomes);
     Dispatcher.on(LocalEventName.EnterCopy, this, (_copyId, copyType) => {
-      // the next floor of a climb begins behind what its player reads meanwhile
-      const isNextFloor = copyType === CopyType.Trail && this.entered === copyType;
-      this.entered = copyType;
+      const { entered } = this;
+      this.entered = FightLogic.ins.fight;
+      // the next floor of a climb begins behind what its player reads meanwhile; the same one again is his own wish
+      const isNextFloor =
+        copyType === CopyType.Trail && entered?.info.copyType === copyType && entered !== this.entered;
       if (!isNextFloor || ViewManager.ground !== ModuleType.Copy) ViewManager.showView(ModuleType.Copy);
     });
     Dispatcher.on(LocalEventName.FightSkill, this, (skillId, hero, monster, isHandup) => {
