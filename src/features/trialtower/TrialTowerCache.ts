@@ -40,15 +40,9 @@ export class TrialTowerCache extends CacheBase {
     if (this.passLayer < floor) return 'pending';
     return this.targetRewardInfo?.target.includes(floor) ? 'claimable' : 'claimed';
   }
-  /**
-   * The floor to which the screen scrolls: the first with a reward to claim or that wasn't passed, otherwise the
-   * lowest.
-   */
+  /** The first target whose reward waits or that wasn't reached; 0 once all rewards are taken. */
   getTargetFloor(): number {
-    if (!this.baseInfo || !this.targetRewardInfo) return 0;
-    const { targets, passLayer } = this;
-    const { target } = this.targetRewardInfo;
-    return (targets.find(({ floor }) => target.includes(floor) || passLayer < floor) ?? targets[0])?.floor ?? 0;
+    return this.targets.find((row) => this.stateOf(row) !== 'claimed')?.floor ?? 0;
   }
 
   isTargetRewardRed(): number {

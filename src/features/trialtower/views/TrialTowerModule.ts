@@ -88,11 +88,11 @@ export class TrialTowerModule extends BaseModule<Fields> {
   private updateRewardInfo(): void {
     const { trailTower } = Cache;
     const { txt_pro, txt_claim, rewardList, btn_reward } = this.view;
+    const { passLayer, targets } = trailTower;
     const target = copyTowerTable.get(trailTower.getTargetFloor());
-    const isOver = !!target && trailTower.stateOf(target) === 'claimed';
-    txt_pro.text = `${trailTower.passLayer}/${isOver ? trailTower.targets.at(-1)!.floor : (target?.floor ?? 0)}`;
-    txt_claim.text = Lang.get(isOver ? '目标奖励已全部领取' : '抵达目标层即可领取');
-    rewardList.data = isOver ? [] : RewardUtil.parseConsumeToItemDatas(target?.targetRewards);
+    txt_pro.text = `${passLayer}/${(target ?? targets.at(-1)!).floor}`;
+    txt_claim.text = Lang.get(target ? '抵达目标层即可领取' : '目标奖励已全部领取');
+    rewardList.data = RewardUtil.parseConsumeToItemDatas(target?.targetRewards);
     RedTipUtil.setCompRedTip(btn_reward, trailTower.isTargetRewardRed());
   }
 
