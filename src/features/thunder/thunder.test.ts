@@ -22,7 +22,7 @@ import { TPlayerRole } from '#protocol/playerrows';
 import { SEmployInfo, SHeroLife } from '#protocol/pvp';
 import { RPC_Thunder_Proxy, SThunderInfo, SThunderPoint, SThunderShop } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
-import { Fighter } from '#rules/copies/thunder';
+import { Fighter, FLOORS } from '#rules/copies/thunder';
 import { FormationCache } from '#rules/formation/FormationCache';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -110,6 +110,19 @@ test('a place that was passed leaves the others of its row behind', () => {
   thunder.updateCurrentPointStatus(chosen!);
   expect(thunder.currentThunderPoint).toMatchObject({ point: ahead, index: chosen!.index, status: 2 });
   expect([chosen!, ...others].filter((each) => thunder.isNeedShowPoint(each))).toEqual([chosen]);
+});
+
+test('newcomers are told to choose a way while there is one', () => {
+  const map = new ThunderModule();
+  GameProxy.thunder.getThunderInfo();
+  map.show();
+  const isTold = [0, FLOORS].map((layer) => {
+    Cache.thunder.thunderInfo!.layer = layer;
+    map.onThunderInfoUpdate();
+    return map.view.group_info.visible;
+  });
+  expect(isTold).toEqual([true, false]);
+  map.hide();
 });
 
 test('a run that has ended behind a closed map calls nobody away when it opens again', () => {

@@ -142,7 +142,7 @@ export class ThunderModule extends BaseModule<Main> {
     view.group_reward.visible = !!view.txt_reward.text;
     view.timerText.completeHandler = () => this.onComplete();
     view.timerText.start(info.resetTime, '', '', true);
-    view.group_info.visible = !info.hasPlay;
+    view.group_info.visible = !info.hasPlay && !thunder.isAllComplete;
     const rows = thunder.mapListData;
     const { list_map } = view.mapPanel;
     list_map.data = rows;
