@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
+import { skillTable } from '#core/tables/t_skill';
 import { CMD_COMPLETE_THUNDER } from '#protocol/copyresult';
-import { canStepTo, shopPrice, ThunderEvent } from '#rules/copies/thunder';
+import { canStepTo, Lasting, shareOf, shopPrice, ThunderEvent } from '#rules/copies/thunder';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { give } from '../../goods/bag';
@@ -35,6 +36,10 @@ test.each([
 test('of skills that make shops cheaper the best one counts', () => {
   expect(shopPrice(90, [])).toBe(90);
   expect(shopPrice(90, [230121, 230122, 230031])).toBe(76);
+});
+
+test.each([Lasting.Rain, Lasting.Luck])('skill %i helps outside of fights as much as its text tells', (series) => {
+  for (const { id, desc } of skillTable.where({ series })) expect(desc).toContain(`${shareOf([id], series) * 100}%`);
 });
 
 test('a revival gives half a life to one of the fallen', () => {
