@@ -28,6 +28,8 @@ interface Climb {
   floor: number;
   blood: number;
   challenges: number;
+  /** How many of them were bought; they are used last. */
+  bought?: number;
   /** The last day whose challenges were added. */
   day: number;
   /** The boss's life before the last, lost fight; 0 once the player has accepted its result. */
@@ -62,13 +64,14 @@ const today = period({
   first: () => ({ bought: 0, repeated: 0 }),
 });
 
-/** The player's climb. Each midnight adds some challenges, up to a limit. */
+/** The player's climb. Each midnight adds some challenges, up to a limit; bought ones come on top. */
 function current(session: Session): Climb {
   const climb = climbOf(session);
   const day = dayOf(session.now);
   const days = Math.round((day - climb.day) / DAY);
   if (days > 0) {
-    climb.challenges = Math.max(climb.challenges, Math.min(most(), climb.challenges + days * DAILY));
+    const free = climb.challenges - (climb.bought ?? 0);
+    climb.challenges += Math.max(0, Math.min(most() - free, days * DAILY));
     climb.day = day;
   }
   return climb;
@@ -133,7 +136,10 @@ export const spiritgodtemple: Family<object, object> = {
       const goal = { floor, kind: isAgain ? AGAIN : FIRST, before };
       enter<Goal>(session, VALHALLA, { foe: guardianOf(row, before), goal, isUnlimited: true });
       if (isAgain) day.repeated++;
-      else climb.challenges--;
+      else {
+        climb.challenges--;
+        climb.bought = Math.min(climb.bought ?? 0, climb.challenges);
+      }
       climb.before = 0;
       tellInfo(session);
     },
@@ -152,6 +158,7 @@ export const spiritgodtemple: Family<object, object> = {
       pay(session, [{ id: price!.id, count: price!.count * num }]);
       day.bought += num;
       climb.challenges += num;
+      climb.bought = (climb.bought ?? 0) + num;
       tellInfo(session);
     },
   },

@@ -175,6 +175,13 @@ test('a guardian of Valhalla keeps his wounds; a lost fight can be fought again 
   finn.call('RPC_Valhalla_Proxy.async_reChallenge', floor, false);
   expect([info().reChallengeNum, finn.refusal(challenge, info().floor, 2)]).toEqual([2, 1007]);
 
+  // a bought challenge stays beside those that midnight adds
+  finn.wait(DAY);
+  const left = info().challengeNum;
+  for (let n = left; n < 5; n++) finn.call('RPC_Valhalla_Proxy.async_buyChallenge', 1);
+  finn.wait(DAY);
+  expect([left, info().challengeNum]).toEqual([3, 7]);
+
   const letters = (): number => finn.session.of(mail).letters.filter(({ sender }) => sender === '英灵神殿').length;
   young.conditions.clockAhead += 5 * DAY;
   // another server may have got there first
