@@ -15,12 +15,15 @@ interface Entry {
   buy: () => void;
 }
 
+/** Entries that were bought and not used are gone at midnight. */
+export const forToday = (question: string): string => question + Lang.get('（今日有效）');
+export const entryQuestion = (price: string): string => forToday(Lang.get('是否消耗{0}购买一次挑战次数？', price));
+
 /**
  * Sells one more entry for today. The player always sees the price first, and is only sent to buy diamonds if an entry
  * is for sale.
  */
 export function buyEntry({ price = 0, money = MoneyId.diamond, refusal, question, buy }: Entry): void {
-  const usual = (): string => Lang.get('是否消耗{0}购买一次挑战次数？', MoneyUtil.getPriceText(price, money));
   if (refusal) notices.roll(refusal);
-  else if (MoneyUtil.canPay(money, price)) ask(question ?? usual(), buy);
+  else if (MoneyUtil.canPay(money, price)) ask(question ?? entryQuestion(MoneyUtil.getPriceText(price, money)), buy);
 }

@@ -9,7 +9,7 @@ import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
-import { buyEntry } from '#widgets/buyEntry';
+import { buyEntry, forToday } from '#widgets/buyEntry';
 import { offerDiamonds } from '#widgets/tellShort';
 
 declare module '#net/GameProxy' {
@@ -33,8 +33,9 @@ export class CopyProxy {
     }
     const diamond = new ItemData(MoneyId.diamond);
     const cost = `${price}${HtmlUtil.addItemImg(diamond.id)}${diamond.getName(true)}`;
-    const question = Lang.get('是否消耗{0}购买{1}次？\n剩余可购买次数：{2}', cost, num, left);
-    buyEntry({ price, refusal, question, buy: () => this.payCopyNum(copy, num) });
+    const question = forToday(Lang.get('是否消耗{0}购买{1}次？', cost, num));
+    const rest = Lang.get('剩余可购买次数：{0}', left);
+    buyEntry({ price, refusal, question: `${question}\n${rest}`, buy: () => this.payCopyNum(copy, num) });
   }
   /** Buys entries at a price that the player has already seen. */
   payCopyNum({ code }: CopyRow, num: number): void {

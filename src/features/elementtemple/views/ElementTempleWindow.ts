@@ -15,6 +15,7 @@ import type { ElementTempleWindow as Fields } from '#ui/fields/ElementTemple';
 import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
+import { forToday } from '#widgets/buyEntry';
 import { buyChallenge } from './buyChallenge';
 
 /** The hero whose picture stands for each race. */
@@ -64,7 +65,7 @@ export class ElementTempleWindow extends BaseModule<Fields> {
     const bought = (): void => notices.roll(Lang.get('购买成功'));
     if (challenge >= maxFreeChallengeNum) notices.roll(Lang.get('您的挑战次数已满！'));
     else if (price === undefined) notices.roll(Lang.get('没有可购买次数！'));
-    else buyChallenge(Lang.get('是否花费{0}钻石购买1次挑战次数？', price), price, bought);
+    else buyChallenge(forToday(Lang.get('是否花费{0}钻石购买1次挑战次数？', price)), price, bought);
   }
   protected override goBack(): void {
     super.goBack();

@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { GameProxy } from '#net/GameProxy';
 import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { ask } from '#ui/views/ask';
+import { entryQuestion } from '#widgets/buyEntry';
 
 /** Why the player can't buy another attempt at a boss, or an empty text. */
 export function whyNotSold(soldOut: string): string {
@@ -12,10 +13,9 @@ export function whyNotSold(soldOut: string): string {
   if (!offer) return Lang.get(soldOut);
   return Cache.role.vipLevel < offer.vip ? `vip${Lang.get('达到')}${offer.vip}${Lang.get('方可购买')}` : '';
 }
-export const usualQuestion = (price: string): string => Lang.get('是否消耗{0}购买一次挑战次数？', price);
 
 /** Offers another attempt to whoever has pressed a boss; `bought` is called when the player has it. */
-export function buyAttempt(questionOf = usualQuestion, bought?: () => void): void {
+export function buyAttempt(questionOf = entryQuestion, bought?: () => void): void {
   const price = Cache.guildCopy.price?.diamonds ?? 0;
   const refusal = whyNotSold('进入副本次数不足！');
   if (refusal) notices.roll(refusal);

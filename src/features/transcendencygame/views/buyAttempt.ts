@@ -6,6 +6,7 @@ import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ask } from '#ui/views/ask';
+import { forToday } from '#widgets/buyEntry';
 
 /** Offers one more match for today. */
 export function buyAttempt(usedUp: string, bought: () => void): void {
@@ -16,7 +17,7 @@ export function buyAttempt(usedUp: string, bought: () => void): void {
   else if (Cache.role.vipLevel < vip) refusal = Lang.get('VIP{0}可购买', vip);
   // it would be gone before anybody can fight again
   else if (isSettling) refusal = Lang.get('结算中...');
-  const question = Lang.get('是否花费{0}{1}购买一次挑战机会?', price, HtmlUtil.addItemImg(MoneyId.diamond));
+  const question = forToday(Lang.get('是否花费{0}{1}购买一次挑战机会?', price, HtmlUtil.addItemImg(MoneyId.diamond)));
   if (refusal) {
     notices.roll(refusal);
     return;

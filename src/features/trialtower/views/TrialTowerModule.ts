@@ -26,6 +26,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
+import { entryQuestion } from '#widgets/buyEntry';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 
 const SCENE = 102;
@@ -112,10 +113,7 @@ export class TrialTowerModule extends BaseModule<Fields> {
   private askToBuy(): void {
     const { price } = Cache.trailTower;
     if (price === undefined) notices.roll(Lang.get('今日购买次数已达上限'));
-    else {
-      const question = Lang.get('是否消耗{0}购买一次挑战次数？', MoneyUtil.getPriceText(price));
-      ask(question, () => this.onOk());
-    }
+    else ask(entryQuestion(MoneyUtil.getPriceText(price)), () => this.onOk());
   }
   private onOk(bought?: () => void): void {
     GameProxy.trailTower.buyChallenge(() => {
