@@ -37,8 +37,8 @@ export interface Step {
   state: StageState;
   rewards: string;
   claim(): void;
-  /** Opens the screen where the step can be done. */
-  go(): void;
+  /** Opens the screen where the step can be done; there is none for what can't be reached any more. */
+  go?(): void;
   /** The step can only be done on a later day. */
   isEarly?: boolean;
   /** More than what is needed is shown, too. */
@@ -68,7 +68,7 @@ export class StepRow extends ListRenderer<Step, RowFields> {
   override initOptUI(): void {
     const { view } = this;
     (view.btn_ok ?? view.btn_get)!.onClick(this, () => this.getData()!.claim());
-    view.btn_cancel.onClick(this, () => this.getData()!.go());
+    view.btn_cancel.onClick(this, () => this.getData()!.go?.());
   }
   override setData(step: Step): void {
     super.setData(step);
@@ -86,6 +86,7 @@ export class StepRow extends ListRenderer<Step, RowFields> {
     const numbers = `${this.colored === 'count' ? HtmlUtil.color(have, color) : have}/${need}`;
     progress.text = before + (this.colored === 'progress' ? HtmlUtil.color(numbers, color) : numbers) + after;
     progress.visible = !isClaimed || this.keepsProgress;
+    view.btn_cancel.visible = !!step.go;
     if (view.c_btn) view.c_btn.selectedPage = step.isEarly ? 'early' : 'normal';
     showReward(this, step.rewards, PAGES[state]);
   }

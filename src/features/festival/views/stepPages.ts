@@ -6,7 +6,9 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { activeAssumLoginRewardTable } from '#core/tables/t_active_assum_login_reward';
 import { missionTable } from '#core/tables/t_mission';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
@@ -38,6 +40,8 @@ export class FestivalSignWindow extends FestivalPage {
   }
   protected steps(): Step[] {
     const have = Cache.festival.assumLogins?.days ?? 0;
+    const end = Cache.activeTemplate.getActivityInfoByType(this.type)?.endDt ?? 0;
+    const toCome = end ? Math.ceil((end - ClockManager.inst.nowMillisecond) / Milliseconds.day) - 1 : Infinity;
     return activeAssumLoginRewardTable.all().map((row) => {
       const state = Cache.festival.loginState(row);
       return {
@@ -49,7 +53,7 @@ export class FestivalSignWindow extends FestivalPage {
         isEarly: state === StageState.Going,
         claim: () =>
           GameProxy.festival.async_getAccumLoginReward(ActiveTemplateUtil.getActiveIdByType(this.type), row.id),
-        go: () => notices.roll(Lang.get('请明天再来')),
+        go: row.days <= have + toCome ? () => notices.roll(Lang.get('请明天再来')) : undefined,
       };
     });
   }
