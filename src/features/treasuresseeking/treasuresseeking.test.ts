@@ -10,7 +10,7 @@ import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
-import { SDrawReward, SItems } from '#protocol/lottery';
+import { SDrawReward, SItem, SItems } from '#protocol/lottery';
 import { ItemData } from '#rules/items/ItemData';
 import { Seeking } from '#rules/treasures/lottery';
 import { ViewManager } from '#ui/ViewManager';
@@ -18,7 +18,11 @@ import { carry, openWidgets, owned } from '../../../test/openWidgets';
 import './screens';
 import './treasuresseeking';
 import type { TreasureRewardItem, TreasureRewardList } from './views/TreasureRewardList';
-import { TreasureSeekRewardWindow } from './views/TreasureSeekRewardWindow';
+import {
+  type TreasureSeekRewardListItem,
+  TreasureSeekRewardListWindow,
+  TreasureSeekRewardWindow,
+} from './views/TreasureSeekRewardWindow';
 import { TreasuresSeekLuck } from './views/TreasuresSeekLuck';
 
 let grid: TreasureRewardList;
@@ -68,6 +72,20 @@ test('the light stops at the prize and tells so; one that has no place in the bo
   const lit = Array.from({ length: 8 }, (_, i) => grid.getChild<TreasureRewardItem>(`reward${i}`)!.view.c_state);
   expect(lit.findIndex(({ selectedPage }) => selectedPage === 'highlighted')).toBe(5);
   expect([told.mock.calls.length, Cache.treasureSeek.isPlayAnim]).toEqual([1, false]);
+});
+
+test('the chances are those of what is left in the box', () => {
+  const lot = (id: number, remain: number): SItem => record(SItem, { id, num: 1, remain });
+  Cache.treasureSeek.curType = Seeking.High;
+  Cache.treasureSeek.lotterItem[Seeking.High] = record(SItems, {
+    type: Seeking.High,
+    remainItemNum: 8,
+    itemGroup: { 1: lot(504001, 0), 2: lot(301002, 5), 3: lot(304202, 1), 4: lot(304202, 2) },
+  });
+  const odds = new TreasureSeekRewardListWindow();
+  odds.show();
+  const rows = odds.view.rewardList.children as TreasureSeekRewardListItem[];
+  expect(rows.map(({ view }) => view.rate.text)).toEqual(['62.50%', '37.50%', '0.00%']);
 });
 
 test('prizes show once the light has stopped; drawn again, others of the same lottery take their place', () => {

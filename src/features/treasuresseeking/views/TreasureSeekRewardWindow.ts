@@ -2,11 +2,10 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { AudioManager } from '#core/device/AudioManager';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { type RouletteRow, rouletteTable } from '#core/tables/t_roulette';
 import { GameProxy } from '#net/GameProxy';
+import type { SItems } from '#protocol/lottery';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
-import { readRewards } from '#rules/items/rewardText';
 import type {
   TreasureSeekRewardListWindow as OddsFields,
   TreasureSeekRewardListItem as RowFields,
@@ -55,31 +54,29 @@ export class TreasureSeekRewardWindow extends BaseWindow<WonFields> {
 
 interface Line {
   id: number;
-  /** In hundredths of a percent. */
   chance: number;
 }
 export class TreasureSeekRewardListItem extends ListRenderer<Line, RowFields> {
   override setData(line: Line): void {
     super.setData(line);
     this.view.itemName.text = new ItemData(line.id).name;
-    this.view.rate.text = `${(line.chance / 100).toFixed(2)}%`;
+    this.view.rate.text = `${(line.chance * 100).toFixed(2)}%`;
   }
 }
-/** The chance of each prize while all are in the box; equal items are listed once. */
+/** The chance of each prize with what is left in the box; equal items are listed once. */
 export class TreasureSeekRewardListWindow extends BaseWindow<OddsFields> {
   constructor() {
     super(PackNameEnum.TreasuresSeeking, 'TreasureSeekRewardListWindow');
   }
   override updateAll(): void {
-    const { curType: type } = Cache.treasureSeek;
-    if (type) this.view.rewardList.data = this.mergeData(rouletteTable.where({ type }));
+    const { curType: type, lotterItem } = Cache.treasureSeek;
+    const box = type && lotterItem[type];
+    if (box) this.view.rewardList.data = this.mergeData(box);
   }
-  private mergeData(rows: readonly RouletteRow[]): Line[] {
+  private mergeData({ itemGroup, remainItemNum }: SItems): Line[] {
     const chances = new Map<number, number>();
-    for (const { chance, reward } of rows) {
-      const { id } = readRewards(reward)[0]!;
-      chances.set(id, (chances.get(id) ?? 0) + chance);
-    }
+    for (const { id, remain } of Object.values(itemGroup))
+      chances.set(id, (chances.get(id) ?? 0) + remain / Math.max(1, remainItemNum));
     return [...chances].sort(([a], [b]) => a - b).map(([id, chance]) => ({ id, chance }));
   }
 }
