@@ -174,7 +174,9 @@ test('a box of lots holds just the odds of its list, runs out and is filled agai
   expect(dora.last(CMD_TARGET_AWARDS)!.target).toEqual([]);
 
   const diamonds = owned(session, DIAMOND);
-  dora.call('RPC_Lottery_Proxy.async_refreshAwards', Seeking.Luck);
+  const refresh = (): number => dora.refusal('RPC_Lottery_Proxy.async_refreshAwards', Seeking.Luck);
+  // a full box takes nothing for a new one
+  expect([refresh(), refresh()]).toEqual([0, 1007]);
   expect([owned(session, DIAMOND), dora.last(CMD_LOTTERY_ITEM_REFRESH)!.remainItemNum]).toEqual([diamonds - 20, 200]);
   expect(dora.refusal('RPC_Lottery_Proxy.async_draw', Seeking.High, 10)).toBe(1004);
 });

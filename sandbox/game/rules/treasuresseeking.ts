@@ -16,6 +16,7 @@ import {
   getCostBtnData,
   getLotteryTarget,
   getMiddleData,
+  LOTS,
   nextTarget,
   POINTS,
   prizesOf,
@@ -139,6 +140,7 @@ export const treasuresseeking: Family<Record<number, Box>> = {
     },
     'RPC_Lottery_Proxy.async_refreshAwards': (session, type) => {
       const box = boxOf(session, type);
+      if (leftIn(box) === LOTS) throw new Refusal('ConditionNotMet');
       const cost = getMiddleData(levelRow(session, type));
       if (box.fresh <= session.now) box.fresh = session.now + PAUSE;
       else if (cost) pay(session, [cost]);

@@ -12,7 +12,7 @@ export enum Seeking {
 export const GAIN = 10;
 export const POINTS = 110180001;
 /** Lots in a full box. */
-const LOTS = 200;
+export const LOTS = 200;
 const WHOLE = 10_000;
 
 /** The row for a player's level. */

@@ -28,6 +28,7 @@ import {
   GAIN,
   getCostBtnData,
   getMiddleData,
+  LOTS,
   POINTS,
   Seeking,
   vipFor,
@@ -243,6 +244,10 @@ export class TreasuresSeekLuck extends BaseTabView<Fields> {
 
   private onClickMiddle(): void {
     if (this.isBusy) return;
+    if (this.theRestTimes >= LOTS) {
+      notices.roll(Lang.get('奖池还是满的，不用刷新'));
+      return;
+    }
     const cost = getMiddleData(Cache.treasureSeek.getCfgByType(this.type));
     if (this.canFreeRefresh) this.refresh();
     else if (cost && canPay(cost.id, cost.count)) {
