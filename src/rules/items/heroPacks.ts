@@ -13,10 +13,6 @@ class WornCache extends PackBaseCache {
   getEquipBySubtype(subtype: number): ItemData | undefined {
     return this.getEquips().get(subtype);
   }
-  getEquipCountByColor(color: number, isAbove = true): number {
-    return [...this.getEquips().values()].filter((item) => item.color === color || (isAbove && item.color > color))
-      .length;
-  }
 }
 
 /** Equipment and runes that a hero wears. */

@@ -7,7 +7,7 @@ import { Color } from '#core/values/Color';
 import { GameProxy } from '#net/GameProxy';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
-import { SUIT_COLOR } from '#rules/heroes/equipSuits';
+import { suitSteps } from '#rules/heroes/equipSuits';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import type {
@@ -39,8 +39,8 @@ export class ToolTipEquipSuitItem extends ListRenderer<EquipSuitRow, SuitItemFie
     super.setData(row);
     const { txt_attr, txt_activeNum } = this.view;
     const [first] = AttrUtil.parseByAttributes(row.attributes);
-    const worn = (role && Cache.pack.getPackRoleCache(role.roleId)?.getEquipCountByColor(SUIT_COLOR)) ?? 0;
-    const isActive = worn >= row.count;
+    const worn = role && Cache.pack.getPackRoleCache(role.roleId)?.getEquips().values();
+    const isActive = suitSteps([...(worn ?? [])]).includes(row);
     txt_attr.text = first ? `${first.name}：${first.attrValue}` : '';
     txt_activeNum.text = Lang.get('{0}件套', row.count);
     txt_attr.color = isActive ? Color.Green : Color.Black;

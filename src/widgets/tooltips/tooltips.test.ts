@@ -4,6 +4,7 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { skillTable } from '#core/tables/t_skill';
+import { Color } from '#core/values/Color';
 import type { GComponent } from '#engine/interface/GComponent';
 import type { GTextField } from '#engine/interface/GTextField';
 import type { Refused } from '#net/calls';
@@ -159,4 +160,20 @@ test('nothing stays of the skill that was shown before', () => {
     return part<{ text: string }>('txt_buff').text !== '';
   });
   expect(shown).toEqual([true, false]);
+});
+
+test('of several worn suits only that is lit which counts', () => {
+  const worn = [216001, 225001, 235001].map((id) => owned(id));
+  const getEquips = (): unknown => new Map(worn.map((piece) => [piece.subtype, piece]));
+  vi.spyOn(Cache.pack, 'getPackRoleCache').mockReturnValue({ getEquips } as never);
+  const lit = worn.map((piece) => {
+    show(piece, From.Role, role);
+    const steps = part<GComponent>('equipSuit').getChild<GComponent>('list_item')!.children as GComponent[];
+    return steps.map((step) => step.getChild<GTextField>('txt_activeNum')!.color === Color.Green);
+  });
+  expect(lit).toEqual([
+    [true, true, false],
+    [false, false, false],
+    [false, false, false],
+  ]);
 });

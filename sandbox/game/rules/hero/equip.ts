@@ -6,7 +6,7 @@ import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { record } from '#net/records';
 import { CMD_PLAYER_BAG_ITEM_OPER_LIST, SPlayerBagItemOper, SPlayerBagItemOperList } from '#protocol/bag';
 import { CMD_PLAYER_ROLE_DEL, SDeleteRole } from '#protocol/player';
-import { suitBonus } from '#rules/heroes/equipSuits';
+import { suitSteps } from '#rules/heroes/equipSuits';
 import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
 import { MONENG, mayWear, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { spentOn } from '#rules/heroes/spentOn';
@@ -83,7 +83,8 @@ export const equip: Family<object> = {
     return unlocked.map((row) => Number(row.unlock)).filter(Boolean);
   },
   bonus: (_, hero) => {
-    const suits = suitBonus(Object.values(hero.worn ?? {}).map(({ id }) => ItemConfig.getCfg(id)!));
+    const worn = Object.values(hero.worn ?? {}).map(({ id }) => ItemConfig.getCfg(id)!);
+    const suits = suitSteps(worn).flatMap(({ attributes }) => attributes);
     const weapon = hero.worn?.[MONENG.slot];
     if (!weapon) return suits;
     const unlocked = moNengEquipUpgradeTable
