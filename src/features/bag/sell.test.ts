@@ -9,6 +9,8 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
+import { record } from '#net/records';
+import { SRoleMech } from '#protocol/mech';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { ViewManager } from '#ui/ViewManager';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
@@ -29,6 +31,7 @@ beforeAll(async () => {
   UIExtensionManager.offer({ Pack: [MechComposeItem, PackPropSellItem, PackDebrisItem] });
   Object.assign(GameProxy, { shopProxy });
   Cache.role.money.sMoney = { 110030001: 1e6 };
+  Object.assign(Cache, { hero: {} });
 });
 afterEach(() => void vi.restoreAllMocks());
 
@@ -101,6 +104,16 @@ test('fragments and god equipment show what they bring', () => {
   const tips = new MechComposeTips();
   tips.show(yields as never);
   expect(tips.view.list.numItems).toBe(2);
+});
+
+test('god equipment of a saved plan is never taken apart in bulk', () => {
+  const opened = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  carry(owned(610011, 1, { itemUid: 5 }), owned(610011, 1, { itemUid: 6 }));
+  Cache.hero.roleMech = record(SRoleMech, { slotNum: 3, plan: { 2: [5] } });
+  const window = new MechComposeWindow();
+  window.show();
+  press(window.view.btn_compose);
+  expect(opened.mock.lastCall?.[2]).toEqual([[6], 2, 0]);
 });
 
 test('when a fragment is used up, the next one in its place is chosen', () => {

@@ -5,6 +5,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
+import { HeroGodEquipUtil } from '#rules/heroes/HeroGodEquipUtil';
 import { MECH_MATERIAL, takenApart } from '#rules/heroes/mechPieces';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
@@ -57,6 +58,7 @@ export class MechComposeWindow extends BaseWindow<Fields> {
     const pieces = Cache.pack.itemPack.getItemsByFun(
       (item) =>
         ItemUtil.isGodEquip(item) &&
+        !HeroGodEquipUtil.checkSlotName(item.uid)[0] &&
         this.stars.chosen.has(item.itemLevel) &&
         this.grades.chosen.has(Number(item.getItemExtInfo().stage ?? 0) + 1),
     );
