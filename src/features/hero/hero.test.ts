@@ -5,6 +5,7 @@ import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { PanelType } from '#core/screens/PanelType';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
@@ -195,6 +196,15 @@ test('a weapon that has grown is offered with what it gives at its level', () =>
   window.show({ role, equipType: MONENG.slot });
   const rows = window.view.list_equip.children as HeroEquipReplaceItem[];
   expect(rows.map(({ view }) => view.txt_attr.text)).toEqual(['生命：540', '生命：300']);
+});
+
+test('whoever has no weapon for a hero is led to one that fits him', () => {
+  const raised = vi.spyOn(Dispatcher, 'raise');
+  carry();
+  const window = new HeroEquipReplaceWindow();
+  window.show({ role, equipType: MONENG.slot });
+  window.view.txt_goGet.event('click');
+  expect(raised.mock.lastCall?.slice(2)).toEqual([PanelType.ItemGetWindow, { itemId: 270001 }]);
 });
 
 test('a weapon that was taken apart is no choice any more', () => {

@@ -13,11 +13,12 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
-import { MONENG, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
+import { isWeaponOf, MONENG, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemType } from '#rules/items/ItemType';
 import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
+import { showSources } from '#rules/items/showSources';
 import type {
   HeroEquipItem as CellFields,
   HeroEquipPanel as Fields,
@@ -242,8 +243,13 @@ export class HeroEquipReplaceWindow extends BaseWindow<WindowFields> {
   }
   override initOptUI(): void {
     this.view.txt_goGet.on('click', this, () => {
+      const { role, equipType } = this.view.list_equip.extData as Slot;
       this.close();
-      ViewManager.showView(ModuleType.ShopMarket, PanelType.SpriteShopPanel);
+      // the shop of common equipment has none
+      const weapons = equipType === MONENG.slot ? ItemConfig.getItemsByType(ItemType.Equipment, equipType) : [];
+      const weapon = weapons.find((row) => isWeaponOf(role.heroId, row));
+      if (weapon) showSources(weapon.id);
+      else ViewManager.showView(ModuleType.ShopMarket, PanelType.SpriteShopPanel);
     });
   }
   override addListenerOnShow(): void {
