@@ -16,7 +16,7 @@ interface Entry {
 }
 
 /** Entries that were bought and not used are gone at midnight. */
-export const forToday = (question: string): string => question + Lang.get('（今日有效）');
+export const forToday = (question: string): string => `${question}<br>${Lang.get('（今日有效）')}`;
 export const entryQuestion = (price: string): string => forToday(Lang.get('是否消耗{0}购买一次挑战次数？', price));
 
 /**

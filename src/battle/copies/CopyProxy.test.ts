@@ -43,7 +43,7 @@ test.each([
     vip: 3,
     diamonds: 50,
     bought: 1,
-    reads: [expect.stringMatching(/^是否消耗50<img .*钻石.*购买1次？（今日有效）\n剩余可购买次数：1$/), 'sent'],
+    reads: [expect.stringMatching(/^是否消耗50<img .*钻石.*购买1次？<br>（今日有效）\n剩余可购买次数：1$/), 'sent'],
   },
 ])('VIP $vip with $diamonds diamonds, after $bought entries', ({ vip, diamonds, bought, reads }) => {
   const copy = CopyConfig.getCfgByCopyType(CopyType.TianJie)!;
