@@ -6,7 +6,7 @@ export const LONG_SERIES = 4;
 /** The copy of its battles, and of those for the title. */
 export const GRADE_MATCH = 2301;
 export const KING_MATCH = 2;
-/** The product that lets a player fight for the title. */
+/** The product that doubles the rewards for victories. */
 export const KING_PROOF = 305;
 /** From this grade on players can fight for the title. */
 export const KING_GRADE = 18;

@@ -36,17 +36,19 @@ export class XueBaAdvanceWindow extends BaseWindow<Fields> {
   private get isBought(): boolean {
     return this.type === KING_PROOF && Cache.transcendencyGame.isBuyKing;
   }
-  /** The proof only counts the victories of this season: few are left to whoever buys it late. */
-  private get seasonLeft(): string {
-    const left = ClockManager.inst.getIntervalTimer(Cache.transcendencyGame.endTime);
-    return Lang.get('本赛季还剩{0}', DateUtil.formatTime3(left));
+  /** Only what is done until the end counts: few steps are left to whoever buys late. */
+  private get timeLeft(): string {
+    const isProof = this.type === KING_PROOF;
+    const end = isProof ? Cache.transcendencyGame.endTime : (Cache.xueba.getInfoByType(this.type)?.endDt ?? 0);
+    const left = DateUtil.formatTime3(ClockManager.inst.getIntervalTimer(end));
+    return Lang.get(isProof ? '本赛季还剩{0}' : '本期还剩{0}', left);
   }
   override updateAll(type: number): void {
     this.type = type;
     const { view } = this;
     const row = XueBaConfig.getRechargeCfg(type);
     if (row) {
-      view.txt_desc.text = type === KING_PROOF ? `${row.desc}\n${this.seasonLeft}` : row.desc;
+      view.txt_desc.text = `${row.desc}\n${this.timeLeft}`;
       view.btn_buy.title = this.isBought ? Lang.get('已购买') : `￥${row.price}${Lang.get('购买')}`;
       view.list_granted.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
     }
