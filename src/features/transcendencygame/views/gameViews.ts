@@ -54,6 +54,10 @@ export class TranscendencyRegularGameView extends BaseTabView<RegularFields> {
   }
   private updateList(): void {
     const row = this.rewarded;
+    if (!row) {
+      this.view.list_firstReachReward.data = null;
+      this.view.txt_rewardTitle.text = Lang.get('已达到最高段位');
+    }
     if (!row?.firstReward) return;
     this.view.list_firstReachReward.data = RewardUtil.parseConsumeToItemDatas(row.firstReward);
     const name = HtmlUtil.color(`“${row.name}”`, Color.Orange);
