@@ -9,11 +9,13 @@ export interface Moment {
 const [SATURDAY, SUNDAY] = [6, 7];
 const CROSS_ARENA = [2, 4, SATURDAY];
 /** The last hour of a season, in which nobody fights any more. */
-const RECKONS = 23;
+export const RECKONS = 23;
 /** Hours from the beginning of a week until the weekend, and until the seasons of ladder and cross-server arena end. */
 export const WEEKEND = (SATURDAY - 1) * 24;
 export const [CROSS_ARENA_ENDS, LADDER_ENDS] = [WEEKEND + RECKONS, (SUNDAY - 1) * 24 + RECKONS];
 
+/** The hour of the day at which the ladder and the bosses of guilds close. */
+export const closesToday = ({ weekday }: Moment): number => (weekday === SUNDAY ? RECKONS : 24);
 export const isGuildBossReckoned = ({ weekday, hour }: Moment): boolean => weekday === SUNDAY && hour >= RECKONS;
 export const isGradeMatchReckoned = ({ hour }: Moment): boolean => hour >= RECKONS;
 export const isCrossArenaReckoned = ({ weekday, hour }: Moment): boolean => weekday === SATURDAY && hour >= RECKONS;

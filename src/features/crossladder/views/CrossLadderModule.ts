@@ -18,8 +18,10 @@ import { record } from '#net/records';
 import { type SSkyLadderInfo, SSkyLadderPlayer } from '#protocol/ladder';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
+import { closesToday, serverMoment } from '#rules/hours';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { MoneyUtil } from '#rules/items/MoneyUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import type { Main as Fields, CrossLadderItem as ItemFields } from '#ui/fields/CrossLadder';
@@ -29,7 +31,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
-import { buyEntry } from '#widgets/buyEntry';
+import { buyEntry, entryQuestion } from '#widgets/buyEntry';
 import { heroOfFace } from '#widgets/cells/showRank';
 
 const POSITIONS = [1, 2, 3, 4, 5];
@@ -200,6 +202,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
     buyEntry({
       price,
       refusal: isSoldOut ? Lang.get('已达到最大购买次数') : '',
+      question: entryQuestion(MoneyUtil.getPriceText(price ?? 0), closesToday(serverMoment())),
       buy: () => GameProxy.crossLadder.buyChallengeCount(() => this.reload()),
     });
   }

@@ -20,8 +20,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
-import { entryQuestion } from '#widgets/buyEntry';
-import { whyNotSold } from './buyAttempt';
+import { usualQuestion, whyNotSold } from './buyAttempt';
 
 const CALL = '发出集结后将会提醒所有联盟成员，且有1小时不可再发出集结(全联盟)，是否确定发出集结？';
 
@@ -68,7 +67,7 @@ export class GuildCopyView extends BaseModule<Main> {
     const refusal = whyNotSold('今日购买次数已用完');
     const price = MoneyUtil.getPriceText(Cache.guildCopy.price?.diamonds ?? 0);
     if (refusal) notices.roll(refusal);
-    else ask(entryQuestion(price), () => GameProxy.guildCopy.buyGuildCopyNum());
+    else ask(usualQuestion(price), () => GameProxy.guildCopy.buyGuildCopyNum());
   }
   private call(): void {
     if ((Cache.guild.myGuildInfo?.position ?? 0) < GuildPosition.Senator) {
