@@ -101,9 +101,11 @@ test('fragments and god equipment show what they bring', () => {
   const yields = opened.mock.lastCall?.[2] as unknown as MechYield;
   // the parts it was made of, and 60% of the cost of two refinings
   expect(yields.slice(1)).toEqual([98, 78_000]);
+  Cache.hero = { roleMech: record(SRoleMech, { plan: { 1: yields[0] } }) } as never;
   const tips = new MechComposeTips();
   tips.show(yields as never);
   expect(tips.view.list.numItems).toBe(2);
+  expect(tips.view.txt_plans.text).toBe('其中1件在已保存的方案中');
 });
 
 test('god equipment of a saved plan is never taken apart in bulk', () => {

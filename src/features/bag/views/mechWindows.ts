@@ -99,6 +99,8 @@ export class MechComposeTips extends BaseWindow<TipsFields> {
       "本次一共分解<font color='#ff8610'>{0}</font>件机甲，可获得以下资源(已包含返还的60%的洗练消耗)，是否确定分解？",
       uids.length,
     );
+    const planned = uids.filter((uid) => HeroGodEquipUtil.checkSlotName(uid)[1]).length;
+    this.view.txt_plans.text = planned ? Lang.get('其中{0}件在已保存的方案中', planned) : '';
     const yields = [new ItemData(MECH_MATERIAL, material)];
     if (coins) yields.push(new ItemData(MoneyId.coin, coins));
     this.view.list.data = yields;
