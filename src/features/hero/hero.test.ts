@@ -42,7 +42,7 @@ import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipP
 import { HeroGodEquipMaskCell, HeroGodEquipPanel } from './views/HeroGodEquipPanel';
 import { HeroGodEquipRefineItem, HeroGodEquipRefineWindow } from './views/HeroGodEquipRefineWindow';
 import { HeroGodEquipReplaceItem, HeroGodEquipReplaceWindow } from './views/HeroGodEquipReplaceWindow';
-import { HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
+import { HeroStarPanel, HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
 import { HeroGodEquipShowItem } from './views/PieceFilter';
 import { HeroUpgradeWindow, HeroUpStageAttrItem } from './views/stageWindows';
 import { HeroTalentUpCostItem, HeroTalentUpSkillItem, HeroTalentUpWindow } from './views/talentWindows';
@@ -241,6 +241,16 @@ test.each([
   Cache.stele = { isCreateRole: () => false } as never;
   Cache.pack.itemPack.setbag([owned(SIX_STARS, 2).data] as never);
   expect(Cache.hero.checkStarRedTip(hero)).toBe(isCalled);
+});
+
+test('nobody is sent for heroes to raise one who leaves again', () => {
+  Cache.stele = { isCreateRole: () => true } as never;
+  const told = vi.spyOn(notices, 'roll').mockReturnValue();
+  const page = new HeroStarPanel(PackNameEnum.Hero);
+  page.viewName = 'HeroStarPanel';
+  page.show({ role });
+  press(page.view.btn_upStar);
+  expect(told.mock.lastCall).toEqual(['限时英雄无法升星']);
 });
 
 test("answers about one hero's comments leave those of the next one on the screen", () => {

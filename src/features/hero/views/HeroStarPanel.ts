@@ -158,6 +158,10 @@ export class HeroStarPanel extends BaseTabView<Fields> {
       notices.roll(Lang.get('已达到最高星级'));
       return;
     }
+    if (Cache.stele.isCreateRole(role.roleId)) {
+      notices.roll(Lang.get('限时英雄无法升星'));
+      return;
+    }
     const chosen = Cache.hero.starSelectedRoles;
     if (slots.some(({ place, num }) => chosenFor(place) !== num)) {
       notices.roll(Lang.get('英雄数量不足'));
