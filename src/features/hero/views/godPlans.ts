@@ -209,7 +209,8 @@ export class HeroGodEquipChooseItem extends ListRenderer<PlanFor, ChooseItemFiel
   override setData(data: PlanFor, _index?: number, _length?: number, uids?: unknown): void {
     super.setData(data);
     this.uids = uids as readonly number[];
-    this.view.txt_planName.text = HeroGodEquipUtil.planName(data.plan) + (userOf(data.plan) ? '' : Lang.get('(无)'));
+    const isEmpty = !uidsOf(data.plan).length;
+    this.view.txt_planName.text = HeroGodEquipUtil.planName(data.plan) + (isEmpty ? Lang.get('(无)') : '');
   }
 }
 export class HeroGodEquipChooseWindow extends BaseWindow<ChooseFields> {
