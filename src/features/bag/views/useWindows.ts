@@ -69,7 +69,7 @@ export class PackCompoundWindow extends BaseWindow<CompoundFields> {
     this.item = item;
     view.baseItem.itemData = item;
     view.txt_name.text = item.getName(true);
-    view.txt_leftNum.text = Lang.get('剩余位置：{0}', leftHeroBagSize);
+    view.txt_leftNum.text = Lang.get('剩余位置：{0}', Math.max(0, leftHeroBagSize));
     const count = Math.max(1, Math.min(Math.floor(item.itemAmount / item.effectEx), leftHeroBagSize));
     this.input.max = count;
     this.input.value = count;
