@@ -38,6 +38,7 @@ const missing = example.required.filter((name) => !isGiven(name));
 for (const [id, { folder, fileVersion }] of Object.entries({ 0: {}, ...own.platforms } as Rows))
   if (!folder || !fileVersion) missing.push(`folder and fileVersion in the row "${id}" of platforms`);
 if (missing.length) giveUp(`${OWN} lacks ${missing.join(', ')}. config/settings.example.json tells what each means.`);
+if (!/^[\da-f]{32}$/.test(String(own.signKey))) giveUp(`${OWN}: signKey must be 32 lowercase hexadecimal characters.`);
 for (const { folder } of [own.platforms, own.channels].flatMap((rows) => Object.values(rows ?? {})))
   if (folder && !existsSync(`${PICTURES}/${folder}`))
     giveUp(`${OWN} names the folder ${folder}, but there is no ${PICTURES}/${folder} with its login pictures.`);
