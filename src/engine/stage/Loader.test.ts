@@ -61,10 +61,13 @@ test('files of a host that refuses keep no place from others', async () => {
     url === 'list' ? Promise.resolve(new Response('1')) : Promise.reject(new TypeError());
   vi.stubGlobal('fetch', refuse);
   const loader = new Loader();
-  loader.retryNum = 5;
-  for (let each = 0; each < loader.maxLoader; each++) void loader.load(`picture${each}`, 'image');
+  Object.assign(loader, { retryNum: 1000, retryDelay: 10 });
+  const pictures = Array.from({ length: loader.maxLoader }, (_, each) => loader.load(`picture${each}`, 'image'));
   expect(await loader.load('list', 'text', 0)).toBe('1');
-});
+  // later tests hear nothing of them
+  loader.retryNum = 0;
+  await Promise.all(pictures);
+}, 30_000);
 
 test('what is no JSON is asked for past the cache of the browser, and not for ever', async () => {
   const asked = vi.fn(async (_url: string, _how: RequestInit) => new Response('<!doctype html>'));
