@@ -32,10 +32,10 @@ test('addresses follow from the settings, whatever a link says', () => {
     roleLevel: 1,
     startTime: 5,
     sendPHPUrl: 'https://game.example/kolt_center/game/api/point.php',
-    preloadUrl: 'https://cdn.example/kolt/Preloading/qn/platform/default/',
+    preloadUrl: 'Preloading/qn/platform/default/',
     libsCode: 'libs/libCode_debug.js?v=1.0.6',
     shoal: 'js/Game.js',
-    initSDKParam: { img_url: `https://cdn.example/kolt/Preloading/qn/${logo}` },
+    initSDKParam: { img_url: `https://game.example/a/Preloading/qn/${logo}` },
   });
   expect(fill({ ...given, isDebug: true })).toMatchObject({
     cdnPath: '',

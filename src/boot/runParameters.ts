@@ -76,7 +76,8 @@ function computed(params: RunParameters, at: Pick<Location, 'protocol' | 'host' 
   const folder = `platform/${params.folder}/`;
   // the native shell holds a server's content as a whole
   const home = environment.isNative && params.serverUrl ? `${params.serverUrl}/` : 'Preloading/qn/';
-  const preloadUrl = params.isDebug ? folder : `${cdnPath}${home}${folder}`;
+  // the sign-in screen comes with the scripts, also while the content server is silent
+  const preloadUrl = params.isDebug ? folder : `${environment.isNative ? cdnPath : ''}${home}${folder}`;
   // others fetch the picture of a shared link, so it needs its full address
   const picture = params.preRes
     ? `${params.preRes}shareIcon.png`

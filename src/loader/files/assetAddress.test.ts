@@ -15,6 +15,7 @@ test.each([
   ['assets/a/new.png', {}, 'https://cdn/kolt/s1/assets/a/new.png?v=1.0'],
   ['assets3d/a/b.lm', {}, 'https://cdn/kolt/s1/assets3d/a/b.lm?v=w3'],
   ['Preloading/qn/platform/a/login/Login.bin', {}, 'Preloading/qn/platform/a/login/Login.bin?v=1.0.77'],
+  ['Preloading/qn/platform/a/spine/b.json', {}, 'Preloading/qn/platform/a/spine/b.json?v=1.0.77'],
   ['assets/a/b.png?v=2', {}, 'assets/a/b.png?v=2'],
   ['https://office/point.php', {}, 'https://office/point.php'],
   ['https://else/x.png', {}, 'https://else/x.png?v=1.0'],

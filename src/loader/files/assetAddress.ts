@@ -21,8 +21,8 @@ export function assetAddress(url: string, files = versions.map): string {
   const base = `${Paramas.text('assetsUrl')}${url}`;
   if (environment.isNative) return base;
   if (Paramas.isDebug) return `${base}?v=${Paramas.text('startTime')}`;
+  if (url.startsWith('Preloading/')) return scriptAddress(url);
   const name = url.lastIndexOf('/') + 1;
-  if (url.slice(0, name) === signInPanels()) return scriptAddress(url);
   // some folders have one version for all that is in them
   const whole = files?.[url.slice(0, url.indexOf('/') + 1)]?.[''];
   return `${base}?v=${files?.[url.slice(0, name)]?.[url.slice(name)] ?? whole ?? version}`;

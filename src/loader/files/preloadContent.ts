@@ -4,7 +4,7 @@ import { Paramas } from '#core/run/Paramas';
 import type { PackNameEnum } from '#core/screens/PackNameEnum';
 import { URLManager } from '#core/screens/URLManager';
 import { loader } from '#engine/stage/Loader';
-import { assetAddress, type Versions, versionsAddress } from './assetAddress';
+import { assetAddress, fitContent, type Versions, versionsAddress } from './assetAddress';
 import { dataAddress } from './gameData';
 import { preloadFiles } from './preloadScripts';
 
@@ -58,7 +58,7 @@ export const preloadFirst = (files: Versions): void =>
  */
 export async function preloadContent(signal: AbortSignal): Promise<void> {
   try {
-    const { filesVersion } = await contentVersion(Paramas.text('assetsUrl'));
+    const { filesVersion } = fitContent(await contentVersion(Paramas.text('assetsUrl')));
     // the start asks the loader for the same list, and finds it there
     const list = await loader.load<ArrayBuffer>(versionsAddress(filesVersion ?? Paramas.text('fileVersion')), 'buffer');
     const files = ConfigParse.parseFilesVersion(new Uint8Array(list!));
