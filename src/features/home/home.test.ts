@@ -45,11 +45,13 @@ test('a folded bar slides back when the tutorial points at one of its icons', as
   expect(isOnPage()).toBe(true);
 });
 
-test('no icon on the left covers another, however many there are', () => {
+test.each([1700, 1280])('no icon on the left covers another, however many there are, on a page %i high', (height) => {
   const home = new HomeModule();
   home.show();
   const ids = Object.values(IconResId).filter((id): id is IconResId => Number(id) >= 2100 && Number(id) < 2300);
   for (const id of ids) home.addIcon(id);
+  // a phone is turned, or its browser shows the address again
+  stage.fit(720, height);
   const places = ids.map((id) => home.getIcon(id)!.localToGlobal());
   const isFree = places.map(({ x, y }, i) =>
     places.every((other, k) => i === k || Math.abs(other.x - x) >= 80 || Math.abs(other.y - y) >= 80),

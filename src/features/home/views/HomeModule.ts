@@ -249,6 +249,10 @@ export class HomeModule extends BaseModule<Fields> {
     group_tools.y = this.toolsY + this.topIconBar.growth;
     second.x = first.x + (first.y + this.leftIconBar.reach > second.y ? LINE : 0);
   }
+  override onStageResize(): void {
+    super.onStageResize();
+    this.iconsChanged();
+  }
   getIcon(id: IconResId): GObject | undefined {
     return this.getIconContainer(id)?.getIcon(id);
   }
