@@ -16,17 +16,14 @@ export default async function goals(browser: Browser, address: string): Promise<
   await player.enter();
   await player.seesHome();
 
-  // yesterday's reward waits beside today's, a hero; after each of them the next one is shown
+  // yesterday's reward waits beside today's, a hero, and nothing comes between them; then tomorrow's is shown
   await player.press('2007');
-  for (const [day, next] of [
-    ['第一天', '现在即可领取'],
-    ['第二天', '明日登录可领'],
-  ] as const) {
+  for (const day of ['第一天', '第二天']) {
     await player.pressText(day);
     await player.closeGains();
-    await player.reads(next);
-    await player.closeWindow();
   }
+  await player.reads('明日登录可领');
+  await player.press('btn_close');
   assert.deepEqual(await kept('sevendaylogin'), { claimed: [1, 2] });
 
   await sandbox.pretend({ clockAhead: 8 * DAY });

@@ -69,7 +69,8 @@ export class LoginRewardItem extends ListRenderer<SevenDayLoginRow, CellFields> 
         this,
         () => {
           Dispatcher.event(NetEventName.sevenDayLoginGetReward);
-          if (cache.isLeft) previewAfterGains(day + 1);
+          // it would cover one that can be claimed already
+          if (cache.isLeft && day + 1 > cache.loginDay) previewAfterGains(day + 1);
         },
         () => {
           LogUtil.info(`第${day}天登录奖励领取失败`);

@@ -1,5 +1,3 @@
-import { Cache } from '#core/cache/Cache';
-import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { sevenDayLoginTable } from '#core/tables/t_seven_day_login';
@@ -26,7 +24,6 @@ export class SevenDayLoginTipWindow extends BaseWindow<Fields> {
   }
   override updateAll(day: number): void {
     this.day = day;
-    this.view.txt_when.text = Lang.get(day > Cache.sevenDayLogin.loginDay ? '明日登录可领' : '现在即可领取');
     this.loadBg(`tip${day}.png`, 'loader_content');
     this.loadBg(`tipTxt${day}.png`, 'loader_txt');
     this.view.c_isHero.selectedPage = HERO_DAYS.includes(day) ? 'heroDay' : 'plain';
