@@ -118,8 +118,13 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     if (heroBag.extendCount >= heroBagTable.all().length - 1) this.view.btn_add.visible = false;
   }
   private extend(): void {
+    if (!this.view.btn_add.visible) {
+      // windows that tell of missing places still lead here
+      notices.roll(Lang.get('已达到最大数量'));
+      return;
+    }
     const price = this.bagInfo?.price;
-    if (price === undefined || !this.view.btn_add.visible) return;
+    if (price === undefined) return;
     const question = Lang.get('是否花费{0}扩充5个英雄位置数量上限？', price + HtmlUtil.addItemImg(MoneyId.diamond));
     ask(question, () => MoneyUtil.checkDiamondEnough(price) && GameProxy.player.extendHeroBag());
   }
