@@ -101,13 +101,15 @@ export class ToolTipGodEquip extends ToolTipBase<Fields> {
     // heroes of other players can bear the number of an own one
     const isOwn = this.role?.playerId === Cache.role.playerInfo?.playerId;
     const roleId = isWithHero && isOwn ? this.role?.roleId : 0;
-    const [two, twoStar, , , four, fourStar] = HeroGodEquipUtil.getSuit(roleId ?? 0);
+    const held = HeroGodEquipUtil.getSuitDatas(roleId ?? 0);
+    const colorOf = (column: number): string =>
+      held.some(([of, upTo, at]) => of === suit && at === column && star <= upTo) ? LIT : '';
     const bonuses = [view.item_1, view.item_2];
     const skill = new SkillInfo(row?.skill4 ?? 0);
     bonuses[0]!.itemData = [suit, star, 3];
     bonuses[1]!.itemData = [suit, star, 4];
-    bonuses[0]!.setColor(suit === two && star <= twoStar ? LIT : '');
-    bonuses[1]!.setColor(suit === four && star <= fourStar ? LIT : '');
+    bonuses[0]!.setColor(colorOf(3));
+    bonuses[1]!.setColor(colorOf(4));
     view.skillItem.skillInfo = skill;
     view.txt_desc_skill.text = skill.tSkill?.desc ?? '';
     view.txt_desc_suit.text = row?.text ?? '';

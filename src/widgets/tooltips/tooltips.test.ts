@@ -140,14 +140,16 @@ test('a mech gives critical damage in percent, as where it is chosen and refined
 });
 
 test.each([
-  ['an own hero', 3, true],
-  ["somebody else's hero with the same number", 4, false],
-])('only the suits of own heroes are lit: %s', (_, playerId, isLit) => {
+  ['an own hero', 3, true, 0],
+  ['an own hero with another pair', 3, true, 9],
+  ["somebody else's hero with the same number", 4, false, 0],
+])('only the suits of own heroes are lit: %s', (_, playerId, isLit, other) => {
   const piece = owned(610051);
   Cache.role.playerInfo = record(TPlayer, { playerId: 3 });
-  vi.spyOn(HeroGodEquipUtil, 'getSuit').mockImplementation((id) =>
-    id ? [piece.suit, 10, 0, 0, 0, 0] : [0, 0, 0, 0, 0, 0],
-  );
+  vi.spyOn(HeroGodEquipUtil, 'getSuit').mockImplementation((id) => {
+    if (!id) return [0, 0, 0, 0, 0, 0];
+    return other ? [other, 10, piece.suit, 10, 0, 0] : [piece.suit, 10, 0, 0, 0, 0];
+  });
   show(piece, From.None, [record(TPlayerRole, { ...role, playerId }), 1, true, true]);
   const name = part<GComponent>('item_1').getChild<GTextField>('txt_name')!;
   expect(name.color === '#009900').toBe(isLit);
