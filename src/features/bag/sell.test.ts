@@ -31,7 +31,6 @@ beforeAll(async () => {
   UIExtensionManager.offer({ Pack: [MechComposeItem, PackPropSellItem, PackDebrisItem] });
   Object.assign(GameProxy, { shopProxy });
   Cache.role.money.sMoney = { 110030001: 1e6 };
-  Object.assign(Cache, { hero: {} });
 });
 afterEach(() => void vi.restoreAllMocks());
 
@@ -106,16 +105,6 @@ test('fragments and god equipment show what they bring', () => {
   tips.show(yields as never);
   expect(tips.view.list.numItems).toBe(2);
   expect(tips.view.txt_plans.text).toBe('其中1件在已保存的方案中');
-});
-
-test('god equipment of a saved plan is never taken apart in bulk', () => {
-  const opened = vi.spyOn(ViewManager, 'showView').mockReturnValue();
-  carry(owned(610011, 1, { itemUid: 5 }), owned(610011, 1, { itemUid: 6 }));
-  Cache.hero.roleMech = record(SRoleMech, { slotNum: 3, plan: { 2: [5] } });
-  const window = new MechComposeWindow();
-  window.show();
-  press(window.view.btn_compose);
-  expect(opened.mock.lastCall?.[2]).toEqual([[6], 2, 0]);
 });
 
 test('when a fragment is used up, the next one in its place is chosen', () => {

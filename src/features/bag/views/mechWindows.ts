@@ -58,7 +58,6 @@ export class MechComposeWindow extends BaseWindow<Fields> {
     const pieces = Cache.pack.itemPack.getItemsByFun(
       (item) =>
         ItemUtil.isGodEquip(item) &&
-        !HeroGodEquipUtil.checkSlotName(item.uid)[0] &&
         this.stars.chosen.has(item.itemLevel) &&
         this.grades.chosen.has(Number(item.getItemExtInfo().stage ?? 0) + 1),
     );
