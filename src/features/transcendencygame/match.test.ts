@@ -24,7 +24,7 @@ import './screens';
 import './transcendencygame';
 import { Match } from './TranscendencyGameCache';
 import { TranscendencyGameController } from './TranscendencyGameController';
-import { TranscendencyKingGameView } from './views/gameViews';
+import { TranscendencyKingGameView, TranscendencyRegularGameView } from './views/gameViews';
 import { RegularGameMatchWindow } from './views/RegularGameMatchWindow';
 
 const rival = record(SRivalPlayerInfo, {
@@ -110,4 +110,18 @@ test('the page of the kings follows the season while it is open', () => {
     return view.view.c_king.selectedPage;
   };
   expect([onDay(17, 18), onDay(18, 18), onDay(1, 1)]).toEqual(['before', 'fighting', 'before']);
+});
+
+test('the page of the grade promises the next reward, and none at the top', () => {
+  const view = new TranscendencyRegularGameView(PackNameEnum.TranscendencyGame);
+  view.viewName = 'TranscendencyRegularGameView';
+  view.setParent(LayerManager.UI_Popup);
+  view.show();
+  const at = (grade: number, ...firstReward: number[]) => {
+    const playerInfo = record(SGradeMatchDetailInfo, { grade });
+    Cache.transcendencyGame.onInfo(record(SGradeMatchPlayerInfo, { firstReward, playerInfo }));
+    return view.view.txt_rewardTitle.text;
+  };
+  expect([at(20), at(21, 21)]).toEqual([expect.stringContaining('长明灯塔'), expect.stringContaining('长明灯塔')]);
+  expect([at(21), view.view.list_firstReachReward.numItems]).toEqual(['已达到最高段位', 0]);
 });
