@@ -29,6 +29,7 @@ import { DAY, dayOf, HOUR, weekOf } from '../../sandbox/game/time/calendar';
 import { testWorld } from '../../sandbox/testWorld';
 import { press, shownIn } from '../../test/openWidgets';
 import { closeAll, loadPage, news, pass, signIn } from '../../test/page';
+import type { DailyTasksCell } from '../features/dailytasks/views/DailyTasksCell';
 import { iconTargets } from '../features/home/iconTargets';
 import type { HomeModule } from '../features/home/views/HomeModule';
 import type { LimitGamePlayView } from '../features/home/views/LimitGamePlayView';
@@ -260,6 +261,17 @@ test('whoever asks for a title that is won behind a closed door stays where he i
   const window = viewOf(P.PlayerZoneDressUpWindow) as PlayerZoneDressUpWindow;
   window['goToSource'](dressShowTable.all().find(({ name }) => name === '守阶人')!);
   expect(window.isShow).toBe(true);
+});
+
+test('whoever is led to what is still locked keeps the list of his tasks', async () => {
+  await signIn((await testWorld()).grown('dora', 5));
+  ViewManager.showView(M.DailyTasks);
+  await pass(MOMENT);
+  const ways = shownIn(viewOf(M.DailyTasks)).filter(({ name }) => name === 'btn_go');
+  const [locked] = ways.filter((way) => (way.parent as DailyTasksCell).getData()?.text.includes('竞技场'));
+  press(locked as GButton);
+  await pass(MOMENT);
+  expect(ViewManager.isShow(M.DailyTasks)).toBe(true);
 });
 
 test('the question that a way to the heroes asks is no matter of the other tabs', async () => {

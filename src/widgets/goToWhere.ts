@@ -52,7 +52,7 @@ export function leadsSomewhere(missionId: number): boolean {
   const { type } = condition;
   return type === Deed.Naming || BATTLE.has(type) || RECHARGE.has(type) || !!placeOf(condition);
 }
-/** Takes the player to the screen where a mission is done. */
+/** Takes the player to the screen where a mission is done, and closes the windows over it; if it is locked, they stay. */
 export function goToWhere(missionId: number): void {
   const [condition] = getCompleteCondition(missionId);
   if (!condition) return;

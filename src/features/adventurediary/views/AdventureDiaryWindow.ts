@@ -24,10 +24,7 @@ import { toRecharge } from '#widgets/toRecharge';
 
 export class AdventureDiaryMissionItem extends ListRenderer<MissionRow, CellFields> {
   override initOptUI(): void {
-    this.view.goBtn.onClick(this, () => {
-      goToWhere(this.getData()!.id);
-      ViewManager.hideView(ModuleType.AdventureDiary);
-    });
+    this.view.goBtn.onClick(this, () => goToWhere(this.getData()!.id));
     this.view.receiveBtn.onClick(this, () => GameProxy.mission.commitMission(this.getData()!.id));
   }
   override setData(row: MissionRow): void {

@@ -29,10 +29,7 @@ export class ChapterTaskItem extends ListRenderer<MissionRow, ItemFields> {
   override initOptUI(): void {
     const { btn_canGet, btn_go } = this.view;
     btn_canGet.onClick(this, () => Dispatcher.raise(LocalEventName.MissionCommited, this.getData()!.id));
-    btn_go.onClick(this, () => {
-      Dispatcher.event(LocalEventName.MissionGoToWhere);
-      goToWhere(this.getData()!.id);
-    });
+    btn_go.onClick(this, () => goToWhere(this.getData()!.id));
   }
   override setData(row: MissionRow): void {
     super.setData(row);
@@ -66,7 +63,6 @@ export class ChapterTaskWindow extends BaseWindow<Fields> {
     this.addAutoNetEvent(NetEventName.ZhanJianInfoUpdate, this, this.updateAll);
     // one action may advance several missions, so the list is drawn once for all of them
     this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, () => timer.callLater(this, this.updateAll));
-    this.addAutoLocalEvent(LocalEventName.MissionGoToWhere, this, this.close);
   }
   private get chapterName(): string {
     return Lang.get(NAMES[this.chapter - 1]!);

@@ -1,8 +1,6 @@
-import { ModuleType } from '#core/screens/ModuleType';
 import type { MissionRow } from '#core/tables/t_mission';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GProgressBar } from '#engine/interface/GProgressBar';
-import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
 import { StageState } from '#rules/activities/stages';
@@ -10,13 +8,11 @@ import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { DailyTasksCell as Fields, DailyTasksReworldCell as RewardFields } from '#ui/fields/DailyTasks';
 import { ListRenderer } from '#ui/parts/ListRenderer';
-import { ViewManager } from '#ui/ViewManager';
 import { goToWhere, leadsSomewhere } from '#widgets/goToWhere';
 import { DailyTasksUtil } from '../DailyTasksUtil';
 
 const GROWTH = 800;
 const SLIDE = 200;
-const LEAVE_DELAY = 50;
 
 export class DailyTasksReworldCell extends ListRenderer<ItemData, RewardFields> {
   override setData(item: ItemData): void {
@@ -46,7 +42,7 @@ export class DailyTasksCell extends ListRenderer<MissionRow, Fields> {
   private isSliding = false;
 
   override initOptUI(): void {
-    this.view.btn_go.onClick(this, this.go);
+    this.view.btn_go.onClick(this, () => goToWhere(this.getData()!.id));
     this.view.btn_claim.onClick(this, this.claim);
   }
   override setData(row: MissionRow): void {
@@ -63,10 +59,6 @@ export class DailyTasksCell extends ListRenderer<MissionRow, Fields> {
     this.wasShown = true;
   }
 
-  private go(): void {
-    goToWhere(this.getData()!.id);
-    timer.once(LEAVE_DELAY, this, () => ViewManager.hideView(ModuleType.DailyTasks));
-  }
   /** The row slides out, and the others close up. The list's next news bring it back in its new place. */
   private claim(): void {
     if (this.isSliding) return;

@@ -45,10 +45,7 @@ const isDone = (id: number): boolean => {
 /** A mission of the guild, or a series of them. */
 export class GuildActivationCell extends ListRenderer<MissionRow, CellFields> {
   override initOptUI(): void {
-    this.view.gotoBtn.onClick(this, () => {
-      goToWhere(this.getData()!.id);
-      ViewManager.hideView(ModuleType.Guild, PanelType.GuildActivation);
-    });
+    this.view.gotoBtn.onClick(this, () => goToWhere(this.getData()!.id));
   }
   override setData(row: MissionRow): void {
     super.setData(row);
