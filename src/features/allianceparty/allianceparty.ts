@@ -96,9 +96,9 @@ export class AlliancePartyProxy {
       Dispatcher.event(NetEventName.GuildRedBagGetSuc);
       done();
     };
-    const failed: Refused = (code) => {
+    const failed: Refused = (code, text) => {
       Dispatcher.event(NetEventName.GuildRedBagGetFail);
-      Network.showErrorMsg(code, '', Lang.get('该红包已被领完'));
+      Network.showErrorMsg(code, text, Lang.get('该红包已被领完'));
     };
     NetProxy.guild.async_getRedBag(this, taken, failed, id);
   }

@@ -33,9 +33,9 @@ declare module '#net/GameProxy' {
 class FirstRechargeProxy {
   getFirstRechargeReward(id: number): void {
     const claimed = (): void => Dispatcher.event(NetEventName.firstRechargeReward);
-    const failed: Refused = (code) => {
+    const failed: Refused = (code, text) => {
       LogUtil.info('FirstRechargeProxy async_getFirstRechargeReward error');
-      requestFail(code);
+      requestFail(code, text);
     };
     NetProxy.firstRecharge.async_getFirstRechargeReward(this, claimed, failed, id);
   }

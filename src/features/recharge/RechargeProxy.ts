@@ -195,9 +195,9 @@ export class RechargeProxy {
   // ---- without money
 
   buyVipGift(vipLevel: number): void {
-    const failed: Refused = (code) => {
+    const failed: Refused = (code, text) => {
       LogUtil.info('RechargeProxy async_buyVipGift error');
-      requestFail(code);
+      requestFail(code, text);
     };
     NetProxy.vip.async_buyVipGift(this, null, failed, vipLevel);
   }

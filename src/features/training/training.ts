@@ -53,9 +53,9 @@ export interface Lesson {
 class TrainingProxy {
   trainChanlege(trainID: number, arrangeId: number, selectHeroPos: Record<number, number>): void {
     const granted = (): void => LogUtil.debug('进入挑战');
-    const refused: Refused = (code) => {
+    const refused: Refused = (code, text) => {
       LogUtil.debug(`TrainingProxy error async_trainChallenge 错误码：${code}`);
-      requestFail(code);
+      requestFail(code, text);
     };
     NetProxy.training.async_trainChallenge(this, granted, refused, trainID, arrangeId, selectHeroPos);
   }

@@ -17,8 +17,8 @@ export class TranscendencyGameProxy {
     NetProxy.transcendency.async_readyNextRound(this, null, this.refuse);
   }
   /** After a refusal the player can search for another rival. */
-  private refuse(code: number): void {
-    Network.showErrorMsg(code, '', Lang.get('匹配失败'));
+  private refuse(code: number, text: string): void {
+    Network.showErrorMsg(code, text, Lang.get('匹配失败'));
     Cache.transcendencyGame.isKingDone = true;
     Cache.transcendencyGame.setMatch(Match.None);
   }

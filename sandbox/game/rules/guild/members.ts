@@ -377,7 +377,7 @@ export const memberCalls: Handlers = {
     if (positionOf(other, guild) === position) return;
     const senators = Object.values(guild.members).filter((each) => each.position === GuildPosition.Senator).length;
     if (position === GuildPosition.Senator && senators >= (guildUpgradeTable.get(guild.level)?.senators ?? 0))
-      throw new Refusal('TimesUsedUp', '参议员名额');
+      throw new Refusal('GuildFull', '参议员');
     promote(other, guild, position);
     // a new senator needs the number of applications
     tellApplies(session, guild);

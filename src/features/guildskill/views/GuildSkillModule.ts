@@ -119,7 +119,7 @@ export class GuildSkillModule extends BaseWindow<Fields> {
       return;
     }
     if (!RewardUtil.isEnoughConsume(next.cost, false, true)) return;
-    const failed: Refused = (code) => Network.showErrorMsg(code, '', Lang.get('升级失败'));
+    const failed: Refused = (code, text) => Network.showErrorMsg(code, text, Lang.get('升级失败'));
     GameProxy.guildSkill.learnGuildSkil(career, level + 1, () => this.learned(career, level + 1), failed);
   }
   private learned(career: number, level: number): void {

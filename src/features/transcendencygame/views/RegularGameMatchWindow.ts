@@ -169,7 +169,7 @@ export class RegularGameMatchWindow extends BaseWindow<Fields> {
         (found) => {
           rival = found;
         },
-        (error) => Network.showErrorMsg(error, '', Lang.get('匹配失败')),
+        (error, text) => Network.showErrorMsg(error, text, Lang.get('匹配失败')),
       );
     whenAnswered(ask, () => {
       if (rival) timer.once(REVEAL, this, this.reveal, [rival]);
