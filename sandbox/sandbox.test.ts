@@ -46,7 +46,7 @@ const connect = (): Promise<void> =>
 type Call = (done: () => void, failed: (code: number) => void) => void;
 const codeOf = (call: Call): Promise<number> => new Promise((end) => call(() => end(0), end));
 
-async function enter(account: string): Promise<void> {
+async function enter(account: string): Promise<SLoginGame> {
   const ticket = (await (await fetch(`${sandbox.address}flag.php?user_id=${account}`)).text()).split('|')[1]!;
   await connect();
   const login = record(SLogin, { username: account, flag: ticket, serverId: 1, name: account, sex: 1, career: 1 });
@@ -58,6 +58,7 @@ async function enter(account: string): Promise<void> {
   const { player_id: playerId } = JSON.parse(answer.player) as { player_id: number };
   const game = record(SLoginGame, { playerId, flag: answer.token });
   expect(await codeOf((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game))).toBe(0);
+  return game;
 }
 
 test('refusals come with a code; a call that nobody answers is logged by its name', async () => {
@@ -221,6 +222,16 @@ test('the first call of a new day finds that it has begun', async () => {
   tomorrow.mockRestore();
   Network.delMessageHandler(CMD_PLAYER_VIDEO);
   expect(told).toHaveBeenCalledOnce();
+});
+
+test('a page that has been open for days comes back after a lost line', async () => {
+  Network.disconnect();
+  const game = await enter('watcher');
+  Network.disconnect();
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * DAY);
+  await connect();
+  expect(await codeOf((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game))).toBe(0);
+  clock.mockRestore();
 });
 
 test('whoever loses the line at the beginning of a day leaves after it has begun', async () => {

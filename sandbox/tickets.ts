@@ -16,8 +16,8 @@ export class Tickets {
   }
 
   /** `purpose` names whom the ticket is for, such as an account or a role. */
-  issue(purpose: string, now: number): string {
-    const until = (now + Milliseconds.day).toString(36);
+  issue(purpose: string, now: number, days = 1): string {
+    const until = (now + days * Milliseconds.day).toString(36);
     return `${until}.${this.sign(purpose, until)}`;
   }
 

@@ -13,6 +13,9 @@ import { checkName } from './people/checkName';
 import { growTo } from './stages';
 import { playedToday } from './time/playTime';
 
+/** Days for which a page may stay open: it shows its first token again after each lost line. */
+const OPEN = 30;
+
 const moment = (time: number): string => {
   const date = new Date(time);
   const two = (value: number): string => String(value).padStart(2, '0');
@@ -107,7 +110,7 @@ export class LoginServer {
     const result = new SLoginResult();
     result.gateHost = 'localhost';
     result.gatePort = this.world.port;
-    result.token = this.world.tickets.issue(`role ${player.id}`, this.now);
+    result.token = this.world.tickets.issue(`role ${player.id}`, this.now, OPEN);
     result.proxyId = 1;
     result.serverId = serverId;
     result.player = describe(player);
