@@ -118,7 +118,7 @@ export class TradingCenterIssueWindow extends OrderWindow<Fields> {
         notices.roll(Lang.get('发布成功'));
       });
     // a slot for any hero looks like one that nobody has filled
-    if (wants.includes(0)) ask(Lang.get('你没有指定想要的英雄，任意五星英雄都可以完成交换，是否发布？'), issue);
+    if (wants.includes(0)) ask(Lang.get('未指定英雄的位置，对方可以放入任意五星英雄，是否发布？'), issue);
     else issue();
   }
   private askToCancel(): void {
