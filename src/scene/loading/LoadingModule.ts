@@ -42,7 +42,7 @@ export class LoadingModule extends BaseModule<Main> {
   override updateAll(data?: unknown): void {
     const { sceneId, copyType } = data as Data;
     const { bg } = this.view;
-    // nobody sees what a press on the picture would reach, but for windows about the line, which lie higher
+    // nobody sees what a press on the picture would reach; windows about the line lie on this layer and stay in reach
     LayerManager.UI_Lock.opaque = true;
     // on wide pages the map would be seen at the sides
     bg.setSize(this.view.width * Math.max(1, stage.reach), bg.height);
