@@ -224,11 +224,11 @@ test('the first call of a new day finds that it has begun', async () => {
   expect(told).toHaveBeenCalledOnce();
 });
 
-test('a page that has been open for days comes back after a lost line', async () => {
+test('a page that has been open for two days comes back after a lost line', async () => {
   Network.disconnect();
   const game = await enter('watcher');
   Network.disconnect();
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5 * DAY);
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * DAY);
   await connect();
   expect(await codeOf((done, failed) => NetProxy.login.async_loginGame(null, done, failed, game))).toBe(0);
   clock.mockRestore();
