@@ -15,7 +15,7 @@ import { CMD_SERVER_INFO } from '#protocol/session';
 import { CMD_GET_TIAN_JIE_COPY_DATA } from '#protocol/tianjie';
 import { CMD_XING_HANG_ENERGY_OVERFLOW, CMD_XING_HANG_INFO, type SXingHangInfo } from '#protocol/voyage';
 import { STARS } from '#rules/copies/tianjie';
-import { ENERGY, MAX_ENERGY } from '#rules/copies/voyages';
+import { ENERGY, MAX_ENERGY, MORE_REWARDS } from '#rules/copies/voyages';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -23,8 +23,9 @@ import { give, owned, pay } from '../goods/bag';
 import { heroes } from '../people/heroes';
 import { settle } from '../people/neighbours';
 import { growTo } from '../stages';
-import { DAY, weekOf } from '../time/calendar';
+import { DAY, dayNumber, weekOf } from '../time/calendar';
 import { mail } from './mail';
+import { recharge } from './recharge/recharge';
 
 const FEATHER = 110420001;
 
@@ -124,12 +125,20 @@ test('heroes go out for hours, once each, and bring home what was promised', () 
   const best = eve.session.of(heroes).heroes[0]!;
   best.star = row.star;
   const send = 'RPC_XingHang_Proxy.async_request';
+  const [reward] = readRewards(row.rewards);
+  // who was sent on the last day of the privilege brings home as much as it promised
+  const doubled = eve.whatIf(() => {
+    eve.session.of(recharge).privileges[MORE_REWARDS] = dayNumber(place.world.now) + 1;
+    eve.call(send, index, [best.roleId]);
+    place.conditions.clockAhead += DAY;
+    return eve.changeBy(() => eve.call('RPC_XingHang_Proxy.async_complete', [0]));
+  });
+  expect(doubled[reward!.id]).toBe(2 * reward!.count);
   eve.call(send, index, [best.roleId]);
   expect(has(ENERGY)).toBe(MAX_ENERGY - 2000);
   expect([eve.refusal(send, 0, [best.roleId]), eve.refusal('RPC_XingHang_Proxy.async_complete', [0])]).toEqual([
     1110, 1209,
   ]);
-  const [reward] = readRewards(row.rewards);
   const before = has(reward!.id);
   place.conditions.clockAhead += row.duration * 1000;
   eve.call('RPC_XingHang_Proxy.async_complete', [0]);

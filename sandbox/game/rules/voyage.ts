@@ -40,6 +40,8 @@ interface Voyage {
   ends: number;
   heroes: number[];
   seconds: number;
+  /** Sent while the privilege ran: it may end before they are back. */
+  isDoubled?: boolean;
 }
 type State = { sent: Voyage[] };
 
@@ -86,13 +88,12 @@ function layOut(session: Session): void {
 const rowOf = (id: number): XingHangMissionRow => xingHangMissionTable.get(id)!;
 
 function bringHome(session: Session, voyages: readonly Voyage[]): void {
-  const times = hasPrivilege(session, MORE_REWARDS) ? 2 : 1;
-  const rewards = voyages.flatMap(({ id }) => readRewards(rowOf(id).rewards));
-  earn(
-    session,
-    'BagFull',
-    rewards.map(({ id, count }) => ({ id, count: count * times })),
-  );
+  const isDoubled = hasPrivilege(session, MORE_REWARDS);
+  const rewards = voyages.flatMap((each) => {
+    const times = isDoubled || each.isDoubled ? 2 : 1;
+    return readRewards(rowOf(each.id).rewards).map(({ id, count }) => ({ id, count: count * times }));
+  });
+  earn(session, 'BagFull', rewards);
   const state = session.of(voyage);
   state.sent = state.sent.filter((each) => !voyages.includes(each));
   session.report(Deed.VoyageDone, 0, voyages.length);
@@ -141,7 +142,8 @@ export const voyage: Family<State> = {
       // a month can be longer than the privilege
       const isHalved = hasPrivilege(session, HALF_TIME) || isPackBought(session, HALF_TIME);
       const seconds = row.duration / (isHalved ? 2 : 1);
-      sent.push({ id, ends: session.now + seconds * Milliseconds.second, heroes: [...roleIds], seconds });
+      const ends = session.now + seconds * Milliseconds.second;
+      sent.push({ id, ends, heroes: [...roleIds], seconds, isDoubled: hasPrivilege(session, MORE_REWARDS) });
       state.offers = state.offers.filter((each) => each !== id);
       state.sent++;
       session.report(Deed.VoyageSent);
