@@ -3,7 +3,9 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { constTable } from '#core/tables/t_const';
+import { rechargePrivilegeShopTable } from '#core/tables/t_recharge_privilege_shop';
 import { FASTER, HALF_TIME, MORE_REWARDS } from '#rules/copies/voyages';
+import { ItemConfig } from '#rules/items/ItemConfig';
 import type { VoyagePrivilegeBuyWindow as BuyFields, VoyagePrivilegeTipWindow as TipFields } from '#ui/fields/Voyage';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -44,6 +46,8 @@ export class VoyagePrivilegeBuyWindow extends BaseWindow<BuyFields> {
   }
   override updateAll(): void {
     this.view.c_active.selectedPage = pageOf(HALF_TIME);
+    const pack = rechargePrivilegeShopTable.get(HALF_TIME);
+    this.view.txt_brings.text = ItemConfig.getCfg(pack?.privilegeItem ?? 0)?.desc ?? '';
     this.view.txt_price.text = `￥${(constTable.get('XingHangEnergy')?.value2 ?? 0) / 100}`;
   }
 }
