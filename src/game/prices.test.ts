@@ -14,6 +14,7 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { ItemType, RUNE } from '#rules/items/ItemType';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
+import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { GButton } from '#ui/parts/GButton';
 import type { ListRenderer } from '#ui/parts/ListRenderer';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -77,6 +78,19 @@ test.each([
   picture.event('click', press);
   expect([picture.touchable, press.stopped, described.mock.calls.length]).toEqual([true, true, 1]);
   described.mockRestore();
+});
+
+test('holy feathers buy no more than the month still allows', async () => {
+  const { HolyFeatherShopBuyWindow } = await import('../features/welfare/views/HolyFeatherShop');
+  const cfg = ShopConfig.getSellsByCode(ShopCode.HolyFeather).find(({ limit }) => limit === 2)!;
+  vi.spyOn(ShopMarketUtil, 'getShopSellBuyNumByShopCodeAndSellId').mockReturnValueOnce(1);
+  const window = new HolyFeatherShopBuyWindow();
+  window.show({ cfg, max: 9 });
+  expect([window.view.numberInput.max, window.view.txt_purchaseLimit.text]).toEqual([
+    1,
+    expect.stringContaining('1/2'),
+  ]);
+  window.hide();
 });
 
 test.each([

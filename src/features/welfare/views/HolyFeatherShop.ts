@@ -11,6 +11,7 @@ import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil, ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import { piecesOf, ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
+import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type {
   HolyFeatherShopBuyWindow as BuyFields,
   HolyFeatherShop as Fields,
@@ -21,6 +22,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { AmountWindow } from '#widgets/shops/AmountWindow';
+import { limitText } from '#widgets/shops/limitText';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 
 const FEATHERS = 110420001;
@@ -109,11 +111,11 @@ export class HolyFeatherShopBuyWindow extends AmountWindow<BuyFields> {
     return { item, name, currency, price, input, total };
   }
   override updateAll({ cfg, max }: { cfg: ShopSellRow; max: number }): void {
-    const { limit } = cfg;
-    const most = limit ? Math.min(max || limit, limit) : max || MOST;
+    const left = ShopMarketUtil.getLeft(cfg);
+    const most = Math.max(1, Math.min(max || MOST, left ?? MOST));
     this.row = cfg;
     this.view.baseItem.enableToolTip = false;
-    this.view.txt_purchaseLimit.text = limit ? Lang.get('限购：{0}', most) : Lang.get('不限购');
+    this.view.txt_purchaseLimit.text = limitText(cfg, left);
     this.offer(new ItemData(cfg.itemId, piecesOf(cfg)), cfg.price, cfg.currency, most);
   }
   protected buy(amount: number): void {
