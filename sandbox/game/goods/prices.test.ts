@@ -10,10 +10,13 @@ import { itemGiftTable } from '#core/tables/t_item_gift';
 import { quickHandupTable } from '#core/tables/t_quick_handup';
 import { shopTable } from '#core/tables/t_shop';
 import { shopSellTable } from '#core/tables/t_shop_sell';
+import { CMD_PLAYER_QUICKCHALLENGECOUNT } from '#protocol/campaign';
+import { quickBattlePrice } from '#rules/campaign/quickBattles';
 import { RUNE_LEFT } from '#rules/heroes/mayWear';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
+import { PayType } from '#rules/recharge/PayType';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { ShopCode } from '#rules/shops/ShopConfig';
 import { type Caller, HEROES, type TestWorld, testWorld } from '../../testWorld';
@@ -144,9 +147,15 @@ test('a day has the quick battles that the tables promise, each at its price', (
     });
     return found - (change[DIAMOND] ?? 0);
   };
-  const open = quickHandupTable.all().filter(({ who }) => !who);
-  const prices = open.flatMap(({ price, count }) => Array<number>(count).fill(price));
+  const pricesFor = (privilege: number): number[] =>
+    quickHandupTable.where({ who: privilege }).flatMap(({ price, count }) => Array<number>(count).fill(price));
+  const prices = pricesFor(0);
   expect(prices.map(paid)).toEqual(prices);
+  expect(player.refusal('RPC_Checkpoint_Proxy.async_quickFinishHangup', true)).toBeGreaterThan(0);
+  // whoever has none left is led to the privilege: its free one comes on the same day
+  player.buy(PayType.PrivilegeShop, 300, 0, 1);
+  const told = player.last(CMD_PLAYER_QUICKCHALLENGECOUNT)!.quickChallengeCount;
+  expect([quickBattlePrice(told, true), ...pricesFor(1).map(paid)]).toEqual([0, ...pricesFor(1)]);
   expect(player.refusal('RPC_Checkpoint_Proxy.async_quickFinishHangup', true)).toBeGreaterThan(0);
 });
 

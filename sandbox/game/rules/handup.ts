@@ -18,7 +18,7 @@ import { CMD_COMPLETE_CHECKPOINT, SCompleteCheckpointCopy } from '#protocol/copy
 import { CMD_QUICK_HANG_UP_PROP } from '#protocol/player';
 import { SIntIntMap } from '#protocol/value';
 import { CHECKPOINT, getCrossAwardList, PlotKind, SUPPORTED, supportOf } from '#rules/campaign/CheckpointConfig';
-import { QUICK_PRIVILEGE, quickBattlePrice } from '#rules/campaign/quickBattles';
+import { QUICK_PRIVILEGE, QuickKind, quickBattlePrice, quickBattles } from '#rules/campaign/quickBattles';
 import { CopyType } from '#rules/copies/CopyType';
 import { PropKind } from '#rules/items/ItemType';
 import type { Reward } from '#rules/items/rewardText';
@@ -57,10 +57,21 @@ interface State {
   passed: number[];
 }
 
-/** The quick battles of a day. */
-export const quick = period({ name: 'quick', start: ({ now }) => dayOf(now), first: () => ({ used: 0 }) });
+/** The quick battles of a day, and how many of them were bought. */
+export const quick = period({
+  name: 'quick',
+  start: ({ now }) => dayOf(now),
+  first: (): { used: number; bought?: number } => ({ used: 0 }),
+});
+/** How far the day's price list is used up. A free one that the privilege brings after purchases comes first. */
+function quickCount(session: Session): number {
+  const { used, bought = 0 } = quick(session);
+  const free = quickBattles(QuickKind.Free, hasPrivilege(session, QUICK_PRIVILEGE));
+  return used - bought < free ? used - bought : used;
+}
 const quickRecord = (session: Session): SPlayerQuickChallenge =>
-  record(SPlayerQuickChallenge, { quickChallengeCount: quick(session).used });
+  record(SPlayerQuickChallenge, { quickChallengeCount: quickCount(session) });
+const tellQuick = (session: Session): void => session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
 const timeRecord = (session: Session): SPlayerHangupTime =>
   record(SPlayerHangupTime, { beginTime: Math.floor(session.of(handup).since / 1000) });
 
@@ -107,7 +118,8 @@ export const handup: Family<State> = {
   name: 'campaign',
   start: (session) => ({ checkpoint: 1, failed: 0, since: session.now, passed: [] }),
   // pages that stay open over midnight have new quick battles, too
-  day: (session) => session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session)),
+  day: tellQuick,
+  paid: tellQuick,
   data: [
     tell(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord),
     tell(CMD_PLAYER_HANGUP_TIME, timeRecord),
@@ -133,15 +145,19 @@ export const handup: Family<State> = {
       return [false, minutes, reward];
     },
     'RPC_Checkpoint_Proxy.async_quickFinishHangup': (session, isAgreed) => {
-      const price = quickBattlePrice(quick(session).used, hasPrivilege(session, QUICK_PRIVILEGE));
+      const price = quickBattlePrice(quickCount(session), hasPrivilege(session, QUICK_PRIVILEGE));
       if (price === undefined) throw new Refusal('TimesUsedUp');
       const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;
       const finds = findsOf(session, minutes);
       if (!isAgreed && asksAboutEnergy(session, finds, 'async_quickFinishHangup')) return [true, 0, {}];
-      if (price) pay(session, `${MoneyId.diamond}#${price}`);
-      quick(session).used++;
+      const today = quick(session);
+      if (price) {
+        pay(session, `${MoneyId.diamond}#${price}`);
+        today.bought = (today.bought ?? 0) + 1;
+      }
+      today.used++;
       for (const deed of [Deed.QuickBattle, Deed.QuickBattleToday]) session.report(deed);
-      session.push(CMD_PLAYER_QUICKCHALLENGECOUNT, quickRecord(session));
+      tellQuick(session);
       return [false, minutes, gather(session, finds)];
     },
     'RPC_Checkpoint_Proxy.async_challangeCheckpoint': (session, _copy, type, cell) => {
