@@ -2,6 +2,8 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -10,6 +12,7 @@ import { SPlayerBagItemOper } from '#protocol/bag';
 import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
+import { ViewManager } from '#ui/ViewManager';
 import { openWidgets, owned } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import { RuneDressCell, RuneDressView, RuneSkillLinkCell } from './views/RuneDressView';
@@ -67,7 +70,12 @@ test('a worn rune shows what it has become', () => {
   expect(window.view.btnCtrl.selectedPage).toBe('recasting');
 });
 
-test('the catalogue lists the skills of each grade', () => {
+test('the catalogue lists the skills of each grade, and the recast opens it', () => {
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const recast = new RuneRecastView();
+  recast.show([owned(205601, 1, extend(rolled)), undefined, 0] as never);
+  recast.view.lookupSkillBtn.event('click', {});
+  expect(show).toHaveBeenLastCalledWith(ModuleType.Rune, PanelType.RuneLookupSkill);
   const window = new RuneLookupSkillView();
   window.show();
   expect(window.view.skillList.numItems).toBeGreaterThan(4);

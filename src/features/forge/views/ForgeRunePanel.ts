@@ -57,7 +57,7 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
     view.oneKeyPutInBtn.onClick(this, this.putIn);
     view.forgeBtn.onClick(this, this.smelt);
     view.giftBtn.onClick(this, () => ViewManager.showView(ModuleType.Forge, PanelType.ForgeRuneGetGift));
-    view.lookupSkillBtn.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentPreviewWindow));
+    view.lookupSkillBtn.onClick(this, () => ViewManager.showView(ModuleType.Rune, PanelType.RuneLookupSkill));
   }
   override checkDescBtn(): void {
     this.helpCfg = helpOf(ModuleType.Rune, PanelType.ForgeRune);

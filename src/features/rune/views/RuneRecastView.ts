@@ -35,7 +35,7 @@ export class RuneRecastView extends BaseWindow<Fields> {
     view.recastBtn.pause = REST;
     view.recastBtn.onClick(this, this.recast);
     view.saveBtn.onClick(this, () => GameProxy.rune.saveRecastRune(this.rune.uid, this.role?.roleId));
-    view.lookupSkillBtn.onClick(this, () => ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentPreviewWindow));
+    view.lookupSkillBtn.onClick(this, () => ViewManager.showView(ModuleType.Rune, PanelType.RuneLookupSkill));
     view.btn_desc.onClick(this, () => openHelp(ModuleType.Rune, PanelType.RuneRecast));
   }
   override addListenerOnShow(): void {
