@@ -285,6 +285,17 @@ test('the question that a way to the heroes asks is no matter of the other tabs'
   expect((heroes.curPanel as PlayerIllustrationPanel).view.list_rarity.numItems).toBeGreaterThan(0);
 });
 
+test('a way leads to the named part of a page that is open at another one', async () => {
+  await signIn((await testWorld()).grown('dora', 30));
+  const parts: unknown[] = [];
+  for (const part of ['Player#Robot#1', 'Player#Robot#0']) {
+    ModuleUtil.gotoByGetId(itemGetTable.all().find(({ link }) => link === part)!.id);
+    await pass(MOMENT);
+    parts.push((viewOf(M.Player) as PlayerModule).curPanel?.curType);
+  }
+  expect(parts).toEqual([P.RobotFactoryPanel, P.RobotCorePanel]);
+});
+
 test('every feature and every offer has a way', () => {
   const features = openTable.all().map(({ openKey }) => openKey as string);
   expect(features.filter((key) => key in M && !reached.has(key) && !INSIDE.includes(key))).toEqual([]);

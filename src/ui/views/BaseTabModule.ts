@@ -36,6 +36,8 @@ export interface TabData extends ShowData {
   tabType?: PanelType;
   /** Shows the page anew even when its tab is on. */
   isForceTab?: boolean;
+  /** The part of the page to begin with. */
+  index?: number;
 }
 
 /** A full-screen view with a row of tabs. */
@@ -115,7 +117,8 @@ export class BaseTabModule<Fields extends object = object> extends BaseModule<Fi
     const first = this.tabs.types.find((type) => this.isOpenPanelType(type));
     const asked = data?.tabType && this.isOpenPanelType(data.tabType, true) ? data.tabType : undefined;
     const type = asked ?? this.curType ?? first;
-    if (type) this.setIndex(type, data);
+    // the page may be open at another part
+    if (type) this.setIndex(type, data?.index === undefined ? data : { ...data, isForceTab: true });
     else if (this.moduleType !== undefined && this.tabs.types.length) {
       // the player has been told already why a requested tab is locked; otherwise the question tells
       if (!data?.tabType && ModuleUtil.isModuleOpen(this.moduleType)) notices.roll(Lang.get('功能未开启'));
