@@ -17,6 +17,7 @@ import type { RobotStarItem } from './views/cells';
 import { RobotCoreFastTipWindow, RobotCoreSucceedWindow } from './views/hatchingWindows';
 import { RobotAdjustWindow } from './views/RobotAdjustWindow';
 import { RobotCorePanel } from './views/RobotCorePanel';
+import { RobotFactoryPanel } from './views/RobotFactoryPanel';
 import { RobotStarWindow } from './views/RobotStarWindow';
 
 beforeAll(async () => {
@@ -73,6 +74,15 @@ test('whoever raises a robot sees which star its material needs', () => {
   window.show({ item: owned(820103) });
   const [material] = window.view.list_materials.children as RobotStarItem[];
   expect(material!.view.baseItem.view.c_star.selectedIndex).toBe(2);
+});
+
+test('behind the last rank the factory names the last level', () => {
+  Cache.robot.factoryInfo = record(SMachineFactory, { fightLevel: 31, fightAdvance: 3 });
+  const page = new RobotFactoryPanel(PackNameEnum.Robot);
+  page.viewName = 'RobotFactoryPanel';
+  page.setParent(LayerManager.UI_Popup);
+  page.show();
+  expect(page.view.txt_lv1.text).toBe('进化等级：31/60');
 });
 
 test('every star makes a robot better', () => {

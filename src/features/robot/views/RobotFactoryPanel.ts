@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { machineAdvanceTable } from '#core/tables/t_machine_advance';
 import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -46,8 +47,9 @@ export class RobotFactoryPanel extends BaseTabView<Fields> {
     view.skillList.extData = { planId: mainPlan };
     view.skillList.data = POSITIONS;
     const nextRank = getFactoryCfg(Growth.Mutation, fightAdvance + 1);
-    const need = (nextRank ?? getFactoryCfg(Growth.Mutation, fightAdvance))?.need;
-    view.txt_lv1.text = Lang.get('进化等级：{0}/{1}', fightLevel, need);
+    // after the last rank levels go on to their own end
+    const most = nextRank?.need ?? machineAdvanceTable.where({ type: Growth.Evolution }).at(-1)?.level;
+    view.txt_lv1.text = Lang.get('进化等级：{0}/{1}', fightLevel, most);
     view.txt_lv2.text = Lang.get('变异阶级：') + StringUtil.getChineseNum(fightAdvance) + Lang.get('阶');
     view.attrList.data = AttrUtil.parseByAttributes(getFactoryCfg(Growth.Evolution, fightLevel)?.attributes);
     const next = isShowUpStep ? nextRank : getFactoryCfg(Growth.Evolution, fightLevel + 1);
