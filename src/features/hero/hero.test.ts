@@ -43,6 +43,7 @@ import { HeroGodEquipMaskCell, HeroGodEquipPanel } from './views/HeroGodEquipPan
 import { HeroGodEquipRefineItem, HeroGodEquipRefineWindow } from './views/HeroGodEquipRefineWindow';
 import { HeroGodEquipReplaceItem, HeroGodEquipReplaceWindow } from './views/HeroGodEquipReplaceWindow';
 import { HeroStarPanel, HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
+import { HeroUpgradePanel } from './views/HeroUpgradePanel';
 import { HeroGodEquipShowItem } from './views/PieceFilter';
 import { HeroUpgradeWindow, HeroUpStageAttrItem } from './views/stageWindows';
 import { HeroTalentUpCostItem, HeroTalentUpSkillItem, HeroTalentUpWindow } from './views/talentWindows';
@@ -59,6 +60,7 @@ const fights = (values: Partial<SFightAttribute>): void => {
 
 beforeAll(async () => {
   await openWidgets();
+  Cache.stele = { isCreateRole: () => false } as never;
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Hero.bin', 'utf8'));
   UIExtensionManager.offer({
     Hero: [
@@ -238,19 +240,28 @@ test.each([
   Cache.player.roles = [hero, ...others];
   vi.spyOn(Cache.player, 'isLocked').mockReturnValue(false);
   vi.spyOn(RewardUtil, 'isEnoughConsume').mockReturnValue(true);
-  Cache.stele = { isCreateRole: () => false } as never;
   Cache.pack.itemPack.setbag([owned(SIX_STARS, 2).data] as never);
   expect(Cache.hero.checkStarRedTip(hero)).toBe(isCalled);
 });
 
-test('nobody is sent for heroes to raise one who leaves again', () => {
-  Cache.stele = { isCreateRole: () => true } as never;
+test('nobody is sent to collect anything for one who leaves again', () => {
+  Cache.stele = { isCreateRole: () => true, isRoleInSlot: () => false } as never;
   const told = vi.spyOn(notices, 'roll').mockReturnValue();
   const page = new HeroStarPanel(PackNameEnum.Hero);
   page.viewName = 'HeroStarPanel';
   page.show({ role });
   press(page.view.btn_upStar);
   expect(told.mock.lastCall).toEqual(['限时英雄无法升星']);
+  const talent = new HeroTalentUpWindow();
+  talent.show({ role, index: 1, skillInfo: new SkillInfo(TALENT) });
+  press(talent.view.btn_up);
+  expect(told.mock.lastCall).toEqual(['限时英雄无法更改天赋']);
+  vi.spyOn(Cache.hero, 'getMaxUpgradeLevel').mockReturnValue(5);
+  const levels = new HeroUpgradePanel(PackNameEnum.Hero);
+  levels.viewName = 'HeroUpgradePanel';
+  levels.show({ role });
+  const { btn_upLevel, btn_upLevelOnekey } = levels.view;
+  expect([btn_upLevel, btn_upLevelOnekey].map((button) => button.getChild('__redPoint__'))).toEqual([null, null]);
 });
 
 test("answers about one hero's comments leave those of the next one on the screen", () => {

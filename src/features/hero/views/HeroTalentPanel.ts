@@ -15,6 +15,7 @@ import type { HeroTalentPanel as Fields, HeroTalentOpenItem as SlotFields } from
 import { BaseComponent } from '#ui/parts/BaseComponent';
 import { ViewManager } from '#ui/ViewManager';
 import { HeroPage } from './HeroPage';
+import { keepsTalents } from './talentWindows';
 
 const isFull = (talent: number): boolean => !SkillConfig.getNextSkill(talent);
 
@@ -72,8 +73,9 @@ export class HeroTalentPanel extends HeroPage<Fields> {
   private clickItem({ isOpen, openStar, talent }: HeroTalentOpenItem, index: number): void {
     const { role } = this;
     if (!isOpen) notices.roll(Lang.get('{0}星开启', openStar));
-    else if (!talent) ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentStudyWindow, { role, index });
-    else {
+    else if (!talent) {
+      if (!keepsTalents(role)) ViewManager.showView(ModuleType.Hero, PanelType.HeroTalentStudyWindow, { role, index });
+    } else {
       const panel = isFull(talent.skillId) ? PanelType.HeroTalentMaxWindow : PanelType.HeroTalentUpWindow;
       ViewManager.showView(ModuleType.Hero, panel, { role, index, skillInfo: talent });
     }

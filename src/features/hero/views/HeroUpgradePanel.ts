@@ -105,8 +105,9 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     const offered = Cache.hero.getIsStarMaxLevel(role) ? Level.Full : this.levels > 1 ? Level.Many : Level.One;
     view.c_upLevel.selectedIndex = offered;
     // only one of the two buttons has the dot
-    RedTipUtil.setCompRedTip(view.btn_upLevelOnekey, offered === Level.Many);
-    RedTipUtil.setCompRedTip(view.btn_upLevel, offered === Level.One && Cache.hero.checkUpLevelRedTip(role) > 0);
+    const canRise = Cache.hero.checkUpLevelRedTip(role) > 0;
+    RedTipUtil.setCompRedTip(view.btn_upLevelOnekey, canRise && offered === Level.Many);
+    RedTipUtil.setCompRedTip(view.btn_upLevel, canRise && offered === Level.One);
   }
   /** Shows the gained attributes as rising text. */
   private playAttrAddEffect(gains: readonly number[]): void {

@@ -142,8 +142,16 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
   }
 }
 
+/** Whoever leaves again keeps the talents with which he came, and says so before anything is collected for him. */
+export function keepsTalents({ roleId }: TPlayerRole): boolean {
+  const isGuest = Cache.stele.isCreateRole(roleId);
+  if (isGuest) notices.roll(Lang.get('限时英雄无法更改天赋'));
+  return isGuest;
+}
+
 /** Asks before a talent is forgotten. */
 function clickForget({ role, index, skillInfo }: TalentInSlot, close: () => void): void {
+  if (keepsTalents(role)) return;
   const row = rowOf(skillInfo);
   if (!row) return;
   const [cost, refund] = [row.forgetCost, row.refund].map((text) => {
@@ -178,6 +186,7 @@ export class HeroTalentUpWindow extends BaseWindow<UpFields> {
   }
   private clickUp(): void {
     const { role, index, skillInfo } = this.slot;
+    if (keepsTalents(role)) return;
     if (!RewardUtil.isEnoughConsume(rowOf(skillInfo, 1)?.cost)) {
       notices.roll(Lang.get('材料不足'));
       return;
