@@ -114,3 +114,18 @@ test('a created hero has the level of the stele, is nobody to be spent or to spe
   expect(session.of(heroes).heroes.some((hero) => hero.roleId === roleId)).toBe(false);
   expect(session.of(heroes).arranges.filter(({ copyType }) => copyType === CopyType.MainLine)).toHaveLength(1);
 });
+
+test('whoever was away when a created hero left hears of it once', () => {
+  const { player, small } = join('away');
+  const { session } = player;
+  player.call('RPC_ResonanceStele_Proxy.async_create', small, {});
+  const guest = session.of(heroes).heroes.at(-1)!;
+  player.leave();
+  passes(8 * DAY);
+  player.come();
+  const told = player.last(CMD_CREATE_HERO_DELETE);
+  expect(told).toMatchObject({ first: 10403, second: guest.roleId });
+  player.leave();
+  player.come();
+  expect(player.last(CMD_CREATE_HERO_DELETE)).toBe(told);
+});

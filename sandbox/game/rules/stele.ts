@@ -58,6 +58,8 @@ interface State {
   liquid: number;
   /** Heroes that stay for a time, and when they leave. */
   guests: Record<number, number>;
+  /** Who left while the player was away, and what kind of hero that was; he hears of it when he comes. */
+  parted?: Record<number, number>;
   /** The squad and its level as the player knows them. */
   told?: string;
 }
@@ -186,8 +188,11 @@ function plan(session: Session): void {
   if (moments.length) ends[session.player.id] = Math.min(...moments);
   else delete ends[session.player.id];
 }
+const tellParted = (session: Session, roleId: number, heroId: number): void =>
+  session.push(CMD_CREATE_HERO_DELETE, record(SIntIntPair, { first: heroId, second: roleId }));
 function live(session: Session): void {
-  const { guests } = session.of(stele);
+  const state = session.of(stele);
+  const { guests } = state;
   session.push(CMD_AICHEMY_INFO, brewRecord(session));
   for (const [id, until] of Object.entries(guests)) {
     if (until > session.now) continue;
@@ -195,7 +200,8 @@ function live(session: Session): void {
     const { heroId } = heroOf(session, roleId);
     delete guests[roleId];
     leave(session, [roleId]);
-    session.push(CMD_CREATE_HERO_DELETE, record(SIntIntPair, { first: heroId, second: roleId }));
+    if (session.isOnline) tellParted(session, roleId, heroId);
+    else state.parted = { ...state.parted, [roleId]: heroId };
   }
   plan(session);
 }
@@ -269,13 +275,21 @@ export const stele: Family<State, Ends> = {
     tell(CMD_STELE_CREATE_INFO, createRecord),
   ],
   day: (session) => session.push(CMD_STELE_CREATE_INFO, createRecord(session)),
+  came(session) {
+    const state = session.of(stele);
+    for (const [roleId, heroId] of Object.entries(state.parted ?? {})) tellParted(session, Number(roleId), heroId);
+    delete state.parted;
+  },
   after: follow,
   next: (world, server) => Math.min(...Object.values(world.shared(stele, server))),
   due(world: World, server, time) {
     for (const [id, end] of Object.entries(world.shared(stele, server)))
       if (end <= time) live(world.session(Number(id)));
   },
-  knows: (session, roleId) => roleId in session.of(stele).guests,
+  knows(session, roleId) {
+    const { guests, parted = {} } = session.of(stele);
+    return roleId in guests || roleId in parted;
+  },
   holds(session, hero) {
     if (isGuest(session, hero)) return 'HeroForATime';
     return isLifted(session, hero) ? 'HeroInStele' : undefined;
