@@ -1,6 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { ClockManager } from '#core/time/ClockManager';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
 import { SSteleSlot } from '#protocol/stele';
@@ -19,14 +20,21 @@ test('whoever takes heroes apart hears how many, also of those whom the list hid
   expect(question.view.txt_note.text).toMatch(/3名英雄（含其他种族2名）/);
 });
 
-test('whoever takes a raised hero apart reads that his levels are lost', () => {
+test('whoever takes a raised hero apart reads that his levels are lost, and how many can be reborn first', () => {
   Cache.player.roles = [1, 60].map((level, roleId) => record(TPlayerRole, { roleId, heroId: 10101, star: 3, level }));
-  const warns = (roleIds: number[]): boolean => {
+  vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(60);
+  const note = (roleId: number, day: number): string => {
+    vi.spyOn(ClockManager.inst, 'serverOpenDateNum', 'get').mockReturnValue(day);
     const question = new HeroDecomposOkWindow();
-    question.show({ roleIds, unseen: 0 });
-    return /不返还/.test(question.view.txt_levels.text);
+    question.show({ roleIds: [roleId], unseen: 0 });
+    return question.view.txt_levels.text;
   };
-  expect([warns([0]), warns([0, 1])]).toEqual([false, true]);
+  Cache.hero.todayRebirthNum = 1;
+  expect([note(0, 9), note(1, 9), note(1, 1)]).toEqual([
+    '',
+    '升级的花费不返还，先重生可取回（今日剩2次）',
+    '升级的花费不返还',
+  ]);
 });
 
 test('清空 is there while anybody is chosen, and lets go of the race in sight', () => {

@@ -10,13 +10,13 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
-import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { setMoodOfRace } from '#render/Mood';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { isRebirthOpen, rebirthsLeft } from '#rules/heroes/rebirths';
 import { type HeroLook, lookIn } from '#rules/heroes/skins';
 import { MoneyId } from '#rules/player/MoneyId';
 import type { ObjectBase } from '#scene/models/ObjectBase';
@@ -31,7 +31,7 @@ import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { Tip } from '#widgets/Tip';
 import { HeroEquipPanel } from './HeroEquipPanel';
 import { HeroGodEquipPanel } from './HeroGodEquipPanel';
-import { ownLevel, rebirthFrom, rebirthsADay } from './HeroRebirthWindow';
+import { ownLevel } from './HeroRebirthWindow';
 import { HeroStarPanel } from './HeroStarPanel';
 import { HeroTalentPanel } from './HeroTalentPanel';
 import { HeroUpgradePanel } from './HeroUpgradePanel';
@@ -117,7 +117,7 @@ export class HeroModule extends BaseTabModule<Main> {
       ViewManager.showView(ModuleType.HeroRelation, PanelType.HeroRelationWindow, this.role.heroId),
     );
     view.btn_rebirth.onClick(this, () => {
-      if (Cache.hero.todayRebirthNum >= rebirthsADay()) notices.roll(Lang.get('今日重生次数已用完'));
+      if (!rebirthsLeft()) notices.roll(Lang.get('今日重生次数已用完'));
       else ViewManager.showView(ModuleType.Hero, PanelType.HeroRebirthWindow, this.role);
     });
   }
@@ -211,11 +211,9 @@ export class HeroModule extends BaseTabModule<Main> {
     view.txt_fight.text = String(role.combat);
     view.btn_lock.visible = !role.isLock;
     view.btn_unlock.visible = !!role.isLock;
-    const { day, level } = rebirthFrom();
     const isGuest = Cache.stele.isCreateRole(role.roleId);
     view.group_timeLimit.visible = isGuest;
-    view.btn_rebirth.visible =
-      !isGuest && ownLevel(role) > 1 && Cache.role.level >= level && ClockManager.inst.serverOpenDateNum >= day;
+    view.btn_rebirth.visible = !isGuest && ownLevel(role) > 1 && isRebirthOpen();
     view.btn_relation.visible =
       ModuleUtil.isModuleOpen(ModuleType.HeroRelation, null, false) && Cache.heroRelation.isHasRelation(role.heroId);
     if (!hero) return;

@@ -4,6 +4,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { MOST_STARS } from '#rules/heroes/decomposed';
+import { rebirthsLeft } from '#rules/heroes/rebirths';
 import type { HeroDecomposShowView as Fields, HeroDecomposOkWindow as OkFields } from '#ui/fields/HeroPalace';
 import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
@@ -42,10 +43,14 @@ export class HeroDecomposOkWindow extends BaseWindow<OkFields> {
       ? Lang.get('{0}名英雄（含其他种族{1}名）', roleIds.length, unseen)
       : Lang.get('{0}名英雄', roleIds.length);
     this.view.txt_note.text = Lang.get('分解后{0}将会消失，并获得以下资源', who);
-    // a rebirth gives back what levels have cost, and this doesn't
     const isRaised = roleIds.some((roleId) => (Cache.player.getRole(roleId)?.level ?? 1) > 1);
-    this.view.txt_levels.text = isRaised ? Lang.get('升级的花费不返还，先重生再分解可全部取回') : '';
+    this.view.txt_levels.text = isRaised ? Lang.get('升级的花费不返还') + HeroDecomposOkWindow.wayOut : '';
     this.view.itemList.data = HeroPalaceUtil.getDecomposList(roleIds);
+  }
+  /** A rebirth gives back what levels have cost, while there is one. */
+  private static get wayOut(): string {
+    const left = rebirthsLeft();
+    return left ? Lang.get('，先重生可取回（今日剩{0}次）', left) : '';
   }
   private confirm(): void {
     const decompose = (): void => GameProxy.player.sacrificeHero(this.roleIds);
