@@ -79,6 +79,16 @@ test('the furnace forges as many as the bag and the coins allow', () => {
   expect(view.numberInput.value).toBe(2);
 });
 
+test.each([
+  ['金币不足', 3],
+  ['暂时没有任何可以合成的装备', 2],
+])('whoever forges all at once without coins reads %s with %i pieces', (words, pieces) => {
+  Cache.role.money.sMoney = {};
+  carry(owned(211001, pieces));
+  press(open(new ForgeEquipPanel(PackNameEnum.Forge), 'ForgeEquipPanel').view.btn_onekey);
+  expect(notices.roll).toHaveBeenLastCalledWith(words);
+});
+
 test('the forge calls until the player has been there', () => {
   const calls = (): boolean => !!Cache.forge.isHomeForgeBtnNeedRedPoint();
   carry(owned(211001, 3));
