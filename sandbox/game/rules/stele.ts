@@ -25,7 +25,7 @@ import {
 } from '#protocol/stele';
 import { SIntIntPair } from '#protocol/value';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
-import { LIQUID, Oper, OWN_LEVELS, paidLevels, SQUAD, SQUAD_STARS } from '#rules/heroes/stele';
+import { LIQUID, Oper, OWN_LEVELS, paidLevels, restHours, SQUAD, SQUAD_STARS } from '#rules/heroes/stele';
 import { TALENT_STARS } from '#rules/heroes/talents';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -326,8 +326,7 @@ export const stele: Family<State, Ends> = {
       } else {
         if (!seat || seat.roleId !== roleId) throw new Refusal('BadParameter');
         hero.level = seat.oldLevel;
-        const rest = (constTable.get('SteleSquad')?.value2 ?? 0) * HOUR;
-        state.seats[slot] = { roleId: 0, oldLevel: 0, cool: session.now + rest };
+        state.seats[slot] = { roleId: 0, oldLevel: 0, cool: session.now + restHours() * HOUR };
       }
       session.push(CMD_STELE_SLOTS, slotRecord(session));
       heroChanged(session, hero);

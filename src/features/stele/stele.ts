@@ -10,7 +10,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { heroAdditions } from '#rules/heroes/heroAdditions';
 import { heroPlaces } from '#rules/heroes/heroPlaces';
 import { SteleCache } from '#rules/heroes/SteleCache';
-import { Oper } from '#rules/heroes/stele';
+import { Oper, restHours } from '#rules/heroes/stele';
 import { contribute } from '#ui/contribute';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { SteleController } from './SteleController';
@@ -47,7 +47,7 @@ heroPlaces.push({
   why: '英雄正在意识网络中',
   has: (roleId) => Cache.stele.isRoleInSlot(roleId),
   recall(roleId, free) {
-    const question = Lang.get('该英雄在意识网络中，是否强制下阵并选中？槽位将休息24小时。');
+    const question = Lang.get('该英雄在意识网络中，是否强制下阵并选中？槽位将休息{0}小时。', restHours());
     const agreed = (): void =>
       GameProxy.stele.operSteleSquad(roleId, Cache.stele.getSlotByRoleId(roleId)!.slot, Oper.TakeOut, free);
     notices.ask(question, Lang.get('强制下阵'), agreed, Lang.get('再考虑下'));

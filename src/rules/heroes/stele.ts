@@ -1,3 +1,5 @@
+import { ConstConfig } from '#core/config/ConstConfig';
+
 /** What the alchemy brews. */
 export const LIQUID = 325001;
 /** Heroes in the squad. */
@@ -8,6 +10,9 @@ export const SQUAD_STARS = 30;
 export const OWN_LEVELS = 300;
 /** Each hero of so many stars in the squad allows two levels more. */
 const STARS = 12;
+
+/** For so long nobody can take a slot that was emptied. */
+export const restHours = (): number => ConstConfig.getValue2('SteleSquad');
 
 /** What is done with a hero and a slot. */
 export enum Oper {

@@ -12,7 +12,7 @@ import { StringUtil } from '#core/values/StringUtil';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
-import { Oper } from '#rules/heroes/stele';
+import { Oper, restHours } from '#rules/heroes/stele';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -134,7 +134,7 @@ export class SteleMatrixPanel extends BaseTabView<Fields> {
       notices.roll(Lang.get('请先解锁前一个槽位'));
     else if (status === 'locked') this.unlock(slot.getData()!);
     else if (role)
-      ask(Lang.get('卸下英雄后，英雄等级将被还原，24小时后槽位可重新添加英雄'), () =>
+      ask(Lang.get('卸下英雄后，英雄等级将被还原，{0}小时后槽位可重新添加英雄', restHours()), () =>
         GameProxy.stele.operSteleSquad(role.roleId, slotId, Oper.TakeOut),
       );
     else this.choose(slotId);
