@@ -46,6 +46,7 @@ beforeEach(() => {
 });
 
 test.each([
+  ['before the first screen', [], false],
   ['at home', [Home], true],
   ['over a window at home', [Home, Chat], true],
   ['during a fight', [Copy], false],

@@ -35,6 +35,8 @@ export const isLevelDue = (): boolean => Cache.role.levelUps > 0 || ViewDelayMan
  * it.
  */
 function isMoment(): boolean {
+  // the first screen closes what came before it
+  if (ViewManager.ground === undefined) return true;
   // a result that is still on its way would close the gains
   if (MOMENTS.map(ViewManager.getView).some((view) => view instanceof BaseGUIView && view.isLoading)) return true;
   const top = BaseGUIView.popupList.at(-1);

@@ -24,9 +24,11 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert } from '#ui/views/Alert';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { afterMoment } from '#widgets/whenFree';
 
 /** Wraps a check for a red dot: while the stele is locked, there is none. */
 const judged = (judge: () => number) => (): number =>
@@ -95,7 +97,12 @@ export class SteleController extends BaseController {
   }
   private onLeft(gone: SIntIntPair | null): void {
     if (!gone) return;
-    notices.tell(Lang.get('您的英雄{0}已过期(限时)', HeroConfig.getById(gone.first)?.name));
+    const text = Lang.get('您的英雄{0}已过期(限时)', HeroConfig.getById(gone.first)?.name);
+    afterMoment(
+      gone,
+      () => notices.tell(text),
+      () => !Alert.instance?.isShow,
+    );
     Cache.player.deleteRoles([gone.second]);
     // a later hero may get his number
     delete Cache.stele.createInfo?.createHero[gone.second];
