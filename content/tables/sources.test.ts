@@ -23,6 +23,7 @@ const SOLD = [
 
 const [DIAMONDS, COINS] = ['110010001', '110030001'];
 const RUNE = 5;
+const LEGION = 13;
 
 const things = ['t_item', 't_item_equip', 't_item_gift', 't_item_money'].flatMap((table) => rows.of(table));
 
@@ -139,6 +140,14 @@ test('a place that is named as the source of a thing gives it', () => {
         .map((source) => `${id} ${name}: ${source}`),
     );
   expect(wrong).toEqual([]);
+});
+
+test('at the end of the campaign a march still finds the orders of every legion', () => {
+  const end = rows.of('t_checkpoint').at(-1)!;
+  const found = idsIn(rows.get('t_drop', end.dropId).randomItems, [0]);
+  const marched = things.filter(({ type, getSystem }) => type === LEGION && String(getSystem) === '1');
+  expect(marched.length).toBeGreaterThan(0);
+  expect(marched.filter(({ id }) => !found.includes(String(id)))).toEqual([]);
 });
 
 /** These are made or given on the screen that needs them. */
