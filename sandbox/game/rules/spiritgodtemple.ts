@@ -22,6 +22,7 @@ import type { Session } from '../Session';
 import { DAY, dayOf } from '../time/calendar';
 import { lastRun, period } from '../time/periods';
 import type { World } from '../World';
+import { hurtOf } from './guild/strikes';
 
 interface Climb {
   /** The first floor that isn't cleared, and the life left to its boss. */
@@ -165,9 +166,9 @@ export const spiritgodtemple: Family<object, object> = {
 };
 
 settle<SCompleteValhalla, Goal>(CopyType.Valhalla, CMD_COMPLETE_VALHALLA, (session, fought) => {
-  const { won, goal, foeLives, videoId } = fought;
+  const { won, goal, videoId } = fought;
   const { floor, kind, before } = goal;
-  const monsterBlood = won ? 0 : Math.max(1, Math.min(before, Math.round(foeLives[0]!)));
+  const monsterBlood = won ? 0 : Math.max(1, before - hurtOf(fought, before));
   const reward = won ? readRewards(floorOf(floor)!.reward) : [];
   const climb = current(session);
   // the event may have ended while the battle was watched

@@ -24,6 +24,7 @@ import { heroes } from '../people/heroes';
 import { settle } from '../people/neighbours';
 import { growTo } from '../stages';
 import { DAY, dayNumber, weekOf } from '../time/calendar';
+import { lastRun } from '../time/periods';
 import { mail } from './mail';
 import { recharge } from './recharge/recharge';
 
@@ -190,6 +191,12 @@ test('a guardian of Valhalla keeps his wounds; a lost fight can be fought again 
   for (let n = left; n < 5; n++) finn.call('RPC_Valhalla_Proxy.async_buyChallenge', 1);
   finn.wait(DAY);
   expect([left, info().challengeNum]).toEqual([3, 7]);
+
+  // some heal themselves as fast as they are hurt
+  world.act(() => growTo(finn.session, 30));
+  world.act(() => Object.assign(lastRun<object>(finn.session, 'valhalla')!, { floor: 15, blood: 250_000 }));
+  finn.call(challenge, 15, 1);
+  expect(finn.finish(1901, CMD_COMPLETE_VALHALLA).monsterBlood).toBeLessThan(125_000);
 
   const letters = (): number => finn.session.of(mail).letters.filter(({ sender }) => sender === '英灵神殿').length;
   young.conditions.clockAhead += 5 * DAY;
