@@ -102,14 +102,14 @@ const jumpsOf = (session: Session): SIntBoolMap => record(SIntBoolMap, { maps: s
 function tellRun(session: Session, guild: Guild): void {
   for (const member of membersOf(session.world, guild)) member.push(CMD_GET_GUILD_REALM_COPY_INFO, infoOf(member));
 }
-const rankingOf = (session: Session, { hurt }: Run): SGuildRealmCopyRankNode[] =>
+const rankingOf = (world: World, { hurt }: Run): SGuildRealmCopyRankNode[] =>
   Object.entries(hurt)
     .sort(([, a], [, b]) => b - a)
     .map(([id, sum]) =>
       record(SGuildRealmCopyRankNode, {
         playerId: Number(id),
         hurt: sum,
-        playerInfo: miniOf(session.world.session(Number(id))),
+        playerInfo: miniOf(world.session(Number(id))),
       }),
     );
 
@@ -148,6 +148,16 @@ function hit(session: Session, guild: Guild, run: Run, dealt: number): void {
 
 const countsOf = (rewards: readonly Reward[]): Record<number, number> =>
   Object.fromEntries(rewards.map(({ id, count }) => [id, count]));
+/** Who has hurt the fallen boss is paid by letter. */
+function payBest(world: World, run: Run): void {
+  const bands = guildCopyRankRewardTable.where({ layer: run.layer, type: BossReward.Realm });
+  const name = copyMonsterTable.get(rowOf(run.type, run.layer)!.groupId)?.name.split('·')[0] ?? '';
+  for (const [i, { playerId }] of rankingOf(world, run).entries()) {
+    const band = bands.find(({ firstRank, lastRank }) => firstRank <= i + 1 && i + 1 <= lastRank);
+    const member = world.session(playerId);
+    if (band && !isNeighbour(member)) send(member, 'GuildRealmRank', band.rewards, name, run.layer, i + 1);
+  }
+}
 /** When the time is over: loot for the guild, letters for the best, and the next layer opens. */
 function close(world: World, guild: Guild, realm: Realm, run: Run): void {
   const row = rowOf(run.type, run.layer)!;
@@ -162,13 +172,7 @@ function close(world: World, guild: Guild, realm: Realm, run: Run): void {
   if (kill) {
     storeLoot(anybody, guild, [...fixed, ...random]);
     if (rowOf(run.type, run.layer + 1)) realm.layers[run.type] = run.layer + 1;
-    const bands = guildCopyRankRewardTable.where({ layer: run.layer, type: BossReward.Realm });
-    const name = copyMonsterTable.get(row.groupId)?.name.split('·')[0] ?? '';
-    for (const [i, { playerId }] of rankingOf(anybody, run).entries()) {
-      const band = bands.find(({ firstRank, lastRank }) => firstRank <= i + 1 && i + 1 <= lastRank);
-      const member = world.session(playerId);
-      if (band && !isNeighbour(member)) send(member, 'GuildRealmRank', band.rewards, name, run.layer, i + 1);
-    }
+    payBest(world, run);
   }
   for (const member of members) if (member.isOnline) tellEnd(member);
 }
@@ -182,7 +186,7 @@ function tellEnd(session: Session): void {
   if (guild.members[id]!.joined > run.opened && !run.hurt[id]) return;
   run.end.told.push(id);
   const { kill, fixed: fixedReward, random: randomReward } = run.end;
-  const rank3 = rankingOf(session, run).slice(0, BEST);
+  const rank3 = rankingOf(session.world, run).slice(0, BEST);
   const { type, layer } = run;
   session.push(
     CMD_GET_GUILD_REALM_COPY_CLOSE,
@@ -210,7 +214,17 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
   },
   due(world, server, time) {
     const hour = Math.floor(time / HOUR);
-    for (const guild of allGuilds(world, server)) {
+    const { realms } = world.shared(secureareacopy, server);
+    const guilds = allGuilds(world, server);
+    // who fought is paid, though the guild may have been disbanded since
+    for (const [id, { run }] of Object.entries(realms)) {
+      if (!run || guilds.some((guild) => guild.id === Number(id))) continue;
+      const isOwed = !run.end && run.blood <= 0;
+      if (isOpen(run, time)) continue;
+      if (isOwed) payBest(world, run);
+      delete realms[Number(id)];
+    }
+    for (const guild of guilds) {
       const president = presidentOf(world, guild);
       if (!president) continue;
       const realm = realmOf(president, guild);
@@ -222,9 +236,12 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
       const now = realm.run;
       if (!isOpen(now, time) || time % HOUR) continue;
       const row = rowOf(now.type, now.layer)!;
-      for (const member of membersOf(world, guild))
-        if (isNeighbour(member) && !member.player.gone && (member.player.id * 7 + hour) % NEIGHBOUR_HOURS === 0)
-          hit(member, guild, now, strikeOf(member, COPY, row.groupId, row.maxBlood));
+      for (const member of membersOf(world, guild)) {
+        if (!isNeighbour(member) || member.player.gone || (member.player.id * 7 + hour) % NEIGHBOUR_HOURS) continue;
+        const strike = strikeOf(member, COPY, row.groupId, row.maxBlood);
+        // like a player's, it can't be more than the boss has
+        hit(member, guild, now, Math.min(strike, now.blood || row.maxBlood));
+      }
     }
   },
   guildChanged(session) {
@@ -272,7 +289,7 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
     },
     'RPC_GuildRealm_Proxy.async_getGuildRealmCopyTypeRankInfo': (session, type) => {
       const run = runOf(session);
-      return [record(SGuildRealmCopyTypeRank, { rank: run?.type === type ? rankingOf(session, run) : [] })];
+      return [record(SGuildRealmCopyTypeRank, { rank: run?.type === type ? rankingOf(session.world, run) : [] })];
     },
     'RPC_GuildRealm_Proxy.async_setGuildRealmJumpFightState': (session, type, isOn) => {
       session.of(secureareacopy).jumps[type] = isOn;
