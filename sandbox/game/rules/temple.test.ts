@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_STARWARCOPY } from '#protocol/copyresult';
+import { DressType } from '#rules/player/DressType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { heroes } from '../people/heroes';
+import { miniOf } from '../people/people';
 import { identityOf } from '../people/player';
 import { joinArena } from '../ranks/arenaRanks';
 import { growTo } from '../stages';
@@ -31,6 +33,8 @@ test('a good place in the arena opens the seats, and the title of one strengthen
   expect(place.world.act(() => heroes.power(anna.session))).toBeGreaterThan(power);
   const [{ posVec }] = anna.call('RPC_Copy_Proxy.async_getStarWarCopy');
   expect(posVec[3]!.ownerId.sign).toBe(identityOf(anna.session).sign);
+  const { titleId } = anna.last(CMD_COMPLETE_STARWARCOPY)!;
+  expect(miniOf(anna.session).dressShows[DressType.Title], 'worn by whoever has chosen no other').toBe(titleId);
   expect(challenge(5)).toBe(1009);
 });
 

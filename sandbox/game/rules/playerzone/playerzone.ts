@@ -69,6 +69,9 @@ function wornBy(session: Session, active = wardrobe(session)): Record<number, nu
   const { worn } = session.of(playerzone);
   const usual: Record<number, number> = { ...usualLook(session.of(heroes).heroes), [DressType.Background]: BACKGROUND };
   if (FACE in active) usual[DressType.Avatar] = FACE;
+  // it changes with the seat
+  const seat = seatTitle(session);
+  if (seat) usual[DressType.Title] = seat;
   const kept = Object.entries(worn).filter(([, id]) => id in active);
   return { ...usual, ...Object.fromEntries(kept) };
 }
