@@ -1,4 +1,5 @@
 import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { GameProxy } from '#net/GameProxy';
@@ -6,6 +7,7 @@ import { ItemData } from '#rules/items/ItemData';
 import { readRewards } from '#rules/items/rewardText';
 import { MoneyId } from '#rules/player/MoneyId';
 import { MOST_AT_ONCE, ShopCode, ShopConfig, ShopSellActiveConfig } from '#rules/shops/ShopConfig';
+import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { LimitExchangeBuyWindow as ExchangeFields, ShopBuyWindow as Fields } from '#ui/fields/Shop';
 import { AmountWindow } from '#widgets/shops/AmountWindow';
 import type { Exchange } from '../ExchangeShop';
@@ -32,12 +34,15 @@ export class ShopBuyWindow extends AmountWindow<Fields> {
   }
   override updateAll({ itemData, max }: { itemData: ItemData; max?: number }): void {
     this.row = ShopConfig.getShopSell(itemData.id, ShopCode.Direct);
-    this.view.txt_limit.text = max ? Lang.get('限购：') + max : '';
-    this.offer(itemData, this.row?.price ?? 0, MoneyId.diamond, max || this.row?.limit || MOST_AT_ONCE);
+    const left = this.row ? ShopMarketUtil.getLeft(this.row) : undefined;
+    const leftText = left === undefined ? '' : Lang.get('剩余可购：{0}', left);
+    this.view.txt_limit.text = max ? Lang.get('限购：') + max : leftText;
+    this.offer(itemData, this.row?.price ?? 0, MoneyId.diamond, max || (left ?? MOST_AT_ONCE));
   }
   protected buy(amount: number): void {
     const { row } = this;
-    if (row) GameProxy.shopProxy.buy(row.sellId, row.itemId, row.price, amount, () => this.close());
+    if (!amount) notices.roll(Lang.get('已售罄'));
+    else if (row) GameProxy.shopProxy.buy(row.sellId, row.itemId, row.price, amount, () => this.close());
   }
 }
 
