@@ -37,7 +37,7 @@ export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
     view.loader_money.url = new ItemData(row.currency).getIconRes();
     this.touchable = isOpen;
     view.c_lock.selectedPage = isOpen ? 'open' : 'locked';
-    view.txt_tip.text = isOpen ? '' : Lang.get('通关第{0}章', StringUtil.getChineseNum(chapter));
+    view.txt_tip.text = isOpen ? '' : Lang.get('到达第{0}章', StringUtil.getChineseNum(chapter));
   }
   private ask(): void {
     const { sellId, itemId, listPrice: price, currency } = this.getData()!;
