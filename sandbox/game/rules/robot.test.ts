@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { CMD_FIGHT_INFO } from '#protocol/fight';
 import { CMD_MACHINE_INFO } from '#protocol/robot';
+import { CopyType } from '#rules/copies/CopyType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { bag, give, owned } from '../goods/bag';
@@ -60,7 +61,15 @@ test('plans put robots into the order of their turns, and give back whom they no
   anna.call('RPC_Copy_Proxy.async_finishCopy', 101);
   expect(anna.last(CMD_COMPLETE_CHECKPOINT)).toBeDefined();
 
+  // where no plan was chosen, the campaign's robots fight
+  anna.call(save, 2, { 1: rivet });
+  anna.call('RPC_Machine_Proxy.async_assembleMachinePos', CopyType.MainLine, 2, 0);
+  anna.call('RPC_Thunder_Proxy.async_fightRival', 2, 2);
+  expect(anna.last(CMD_FIGHT_INFO)).toMatchObject({ sides: [{ player: { machineSkills: [280201] } }, {}] });
+  anna.call('RPC_Machine_Proxy.async_assembleMachinePos', CopyType.MainLine, 1, 0);
+
   anna.call(save, 1, {});
+  anna.call(save, 2, {});
   expect([has(820101), has(820201)]).toEqual([first, second]);
 });
 

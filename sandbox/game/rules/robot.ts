@@ -89,7 +89,9 @@ function collect(session: Session): void {
   for (const { effect, itemLevel } of [...session.of(bag).stacks, ...placed].map(rowOf).filter(isRobot))
     if (!collected[itemLevel]?.includes(effect)) collected[itemLevel] = [...(collected[itemLevel] ?? []), effect];
 }
-const planOf = ({ using }: State, copyType: number, team: number): number => using[copyType]?.[team] ?? PLANS[0]!;
+/** Other battles have the campaign's plan until one is chosen for them; in some none can be chosen. */
+const planOf = ({ using }: State, copyType: number, team: number): number =>
+  using[copyType]?.[team] ?? using[CopyType.MainLine]?.[0] ?? PLANS[0]!;
 function factoryOf(session: Session): SMachineFactory {
   const state = session.of(robot);
   collect(session);

@@ -129,7 +129,7 @@ export class ThunderBossWindow extends BaseWindow<Fields> {
     view.avatarItem_my.look = ownLook();
     view.txt_skill_my.text = Lang.get('机兵：{0}级', Cache.robot?.fightLevel ?? 0);
     view.list_skill_my.data = getMachineSkillInfos(
-      robots.skills(robots.chosen(CopyType.MainLine, 0)),
+      robots.skills(robots.chosen(CopyType.Thunder, 0)),
       Cache.robot?.fightAdvance ?? 0,
     );
     view.side_boss.visible = false;
