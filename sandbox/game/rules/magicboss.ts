@@ -88,11 +88,15 @@ function infoOf(session: Session): SMagicFieldInfo {
 }
 const tellInfo = (session: Session): void => session.push(CMD_GET_MAGIC_FIELD_DATA, infoOf(session));
 
-/** The boss with the life that all of today's fights have left it. */
+/**
+ * The boss with the share of life that all of today's fights have left it. It bears as much as at noon, or the strongest
+ * would kill it at night and rank below those who came earlier.
+ */
 function bossOf(session: Session, row: CopyMagicFieldRow): Foe {
   const { force, ...foe } = foes(row.copyMonsterId);
   const [boss, ...others] = force;
-  const whole = { ...boss!, attributes: { maxLife: row.maxBlood }, life: bloodOf(session, row) };
+  const life = row.maxBlood;
+  const whole = { ...boss!, attributes: { maxLife: Math.round(life ** 2 / bloodOf(session, row)) }, life };
   return { ...foe, force: [whole, ...others] };
 }
 /** Keeps the best damage, and answers what it was before. */

@@ -23,7 +23,7 @@ import { give, owned, pay } from '../goods/bag';
 import { heroes } from '../people/heroes';
 import { settle } from '../people/neighbours';
 import { growTo } from '../stages';
-import { DAY, dayNumber, weekOf } from '../time/calendar';
+import { DAY, dayNumber, dayOf, HOUR, weekOf } from '../time/calendar';
 import { lastRun } from '../time/periods';
 import { mail } from './mail';
 import { recharge } from './recharge/recharge';
@@ -107,6 +107,14 @@ test('bosses are hurt from noon to night; the best damage of the day is ranked a
   place.conditions.clockAhead += DAY / 2;
   place.world.pass(1);
   expect(place.current(CMD_GET_MAGIC_FIELD_DATA, dora.session).autoChallenged).toEqual({ 1: true });
+});
+
+test('whoever fights a boss late can hurt it by more than others have left of it', () => {
+  const strong = grown('strong', 80);
+  strong.wait(dayOf(place.world.now) + DAY + 23 * HOUR - place.world.now);
+  const { blood } = place.current(CMD_GET_MAGIC_FIELD_DATA, strong.session);
+  strong.call('RPC_MagicField_Proxy.async_challengeMagicField', 1);
+  expect(strong.finish(901, CMD_COMPLETE_MAGICFIELD).totalHurt).toBeGreaterThan(blood[1]!);
 });
 
 test('heroes go out for hours, once each, and bring home what was promised', () => {
