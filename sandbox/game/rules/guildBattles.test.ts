@@ -217,3 +217,17 @@ test('whoever has fought for another guild since theirs was disbanded is ranked 
   moveTo(7, 23);
   expect(mover.letters.filter((title) => title === '本周伤害排名')).toHaveLength(1);
 });
+
+test('whoever is removed from the guild keeps his place among those who hurt its bosses', () => {
+  const mate = place.grown('removed', 60);
+  moveTo(1, 12);
+  place.world.act(() => {
+    if (guildOf(mate.session)) leaveGuild(mate.session);
+    enterGuild(mate.session, allGuilds(place.world, 1).find(({ crowd }) => !crowd)!);
+  });
+  expect([1, 2, 3].some((boss) => mate.tries('RPC_Guild_Proxy.async_challengeGuildCopy', boss))).toBe(true);
+  mate.call('RPC_Copy_Proxy.async_finishCopy', 501);
+  place.world.act(() => leaveGuild(mate.session));
+  moveTo(7, 23);
+  expect(mate.letters).toContain('本周伤害排名');
+});

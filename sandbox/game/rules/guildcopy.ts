@@ -58,6 +58,8 @@ interface Life {
 interface State {
   /** Damage of the last challenge of each boss: what a sweep is worth. */
   last: Record<number, number>;
+  /** The guild for which the player has fought last. */
+  guild?: number;
 }
 
 const COPY = 501;
@@ -82,14 +84,14 @@ function lifeOf(session: Session, guild: Guild): Life {
 const killsOf = (session: Session, guild: Guild): number =>
   guild.crowd ? Math.floor((session.now - weekOf(session.now)) / HOUR / CROWD_HOURS) : lifeOf(session, guild).kills;
 
-/** Who has hurt the bosses most this week. Without a guild, since it was disbanded, everybody who fought for it. */
-const bestOf = (hurt: Life['hurt'], guild?: Guild): [id: string, hurt: number][] =>
+/** Who has hurt the bosses most this week. Whoever has left the guild keeps his place until he fights for another. */
+const bestOf = (world: World, guild: number, { hurt }: Life): [id: string, hurt: number][] =>
   Object.entries(hurt)
-    .filter(([id]) => !guild || guild.members[Number(id)])
+    .filter(([id]) => (world.session(Number(id)).of(guildcopy).guild ?? guild) === guild)
     .sort(([, a], [, b]) => b - a);
 function ranksOf(session: Session, guild: Guild): SRanks {
   return record(SRanks, {
-    ranks: bestOf(lifeOf(session, guild).hurt, guild).map(([id, extra], i) =>
+    ranks: bestOf(session.world, guild.id, lifeOf(session, guild)).map(([id, extra], i) =>
       record(SPlayerRankInfo, { miniPlayer: miniOf(session.world.session(Number(id))), rank: i + 1, extra }),
     ),
   });
@@ -123,14 +125,14 @@ function hit(session: Session, guild: Guild, row: GuildCopyRow, dealt: number): 
   const hurt = Math.min(dealt, boss.blood);
   boss.blood -= hurt;
   own.hurt[id] = (own.hurt[id] ?? 0) + hurt;
+  session.of(guildcopy).guild = guild.id;
   if (!boss.fighters.includes(id)) boss.fighters.push(id);
   const isKilled = hurt > 0 && boss.blood <= 0;
   if (isKilled) {
     own.kills++;
     const name = copyMonsterTable.get(row.groupId)?.name ?? '';
-    for (const member of membersOf(session.world, guild))
-      if (member !== session && boss.fighters.includes(member.player.id) && !isNeighbour(member))
-        send(member, 'GuildBossDown', row.killReward, name);
+    for (const fighter of boss.fighters.map((each) => session.world.session(each)))
+      if (fighter !== session && !isNeighbour(fighter)) send(fighter, 'GuildBossDown', row.killReward, name);
     const rows = guildCopyTable.all();
     if (rows.every((each) => own.bosses[each.id]!.blood <= 0))
       for (const each of rows) own.bosses[each.id] = awake(each);
@@ -167,25 +169,22 @@ function payWeek(world: World, server: number): void {
     guildCopyRankRewardTable
       .where({ layer: 0, type })
       .find(({ firstRank, lastRank }) => firstRank <= rank && rank <= lastRank)?.rewards;
-  const guilds = new Map(allGuilds(world, server).map((guild) => [guild.id, guild]));
   const { lives } = world.shared(guildcopy, server);
-  for (const [id, { week, hurt }] of Object.entries(lives)) {
-    if (week !== weekOf(world.now)) continue;
+  for (const [id, own] of Object.entries(lives)) {
+    if (own.week !== weekOf(world.now)) continue;
     const place = ranking.find(({ guildId }) => guildId.id === Number(id))?.rank ?? 0;
-    for (const [i, [who]] of bestOf(hurt, guilds.get(Number(id))).entries()) {
-      const member = world.session(Number(who));
-      const now = guildOf(member);
-      // whoever has fought for another guild since theirs was disbanded is ranked there
-      const isElsewhere = now && now.id !== Number(id) && who in lifeOf(member, now).hurt;
-      if (isNeighbour(member) || isElsewhere) continue;
+    for (const [i, [who]] of bestOf(world, Number(id), own).entries()) {
+      const fighter = world.session(Number(who));
+      if (isNeighbour(fighter)) continue;
       const byHurt = bandOf(BossReward.Hurt, i + 1);
       const byKills = bandOf(BossReward.Kills, place);
-      if (byHurt) send(member, 'GuildBossRank', byHurt, i + 1);
-      if (byKills) send(member, 'GuildBossKillRank', byKills, place);
+      if (byHurt) send(fighter, 'GuildBossRank', byHurt, i + 1);
+      if (byKills) send(fighter, 'GuildBossKillRank', byKills, place);
     }
   }
   // only payment still needed those of guilds that are gone
-  for (const id of Object.keys(lives).map(Number)) if (!guilds.has(id)) delete lives[id];
+  const alive = new Set(allGuilds(world, server).map(({ id }) => id));
+  for (const id of Object.keys(lives).map(Number)) if (!alive.has(id)) delete lives[id];
 }
 
 /** Bosses whose life a whole guild shares. */
