@@ -10,6 +10,7 @@ import {
   SGuildWarehousePlayer,
 } from '#protocol/guild';
 import { COURAGE, LimitKind, StoreDeed, termsOf } from '#rules/guild/guildStore';
+import { ItemConfig } from '#rules/items/ItemConfig';
 import { type Family, Refusal, tell } from '../family';
 import { give, pay, stackOf } from '../goods/bag';
 import { type Guild, membersOf, needGuild, tellGuild } from '../people/guilds';
@@ -110,6 +111,7 @@ const held = (store: Store, itemId: number): number =>
 function donate(session: Session, uids: Record<string, number>): void {
   const guild = needGuild(session);
   const today = ofDay(session);
+  const mostToday = ConstConfig.getValue('GuildItemNumLimit');
   const items: Moved[] = [];
   let earned = 0;
   for (const [uid, num] of Object.entries(uids)) {
@@ -117,8 +119,9 @@ function donate(session: Session, uids: Record<string, number>): void {
     const { donated, most, room } = termsOf(stack.id);
     const groups = num / donated.size;
     if (!Number.isInteger(groups) || groups < 1 || groups > most) throw new Refusal('BadParameter');
-    if (held(storeOf(session, guild), stack.id) >= room) throw new Refusal('BuyLimit', '物流中心');
-    if (today.donated + groups > ConstConfig.getValue('GuildItemNumLimit')) throw new Refusal('DonateLimit');
+    if (held(storeOf(session, guild), stack.id) >= room)
+      throw new Refusal('StoreFull', ItemConfig.getCfg(stack.id)?.name);
+    if (today.donated + groups > mostToday) throw new Refusal('DonateLimit', String(mostToday));
     pay(session, [{ id: stack.id, count: num }]);
     today.donated += groups;
     earned += groups * donated.worth;

@@ -19,6 +19,7 @@ import { isNeighbour } from '../../people/neighbours';
 import { DAY } from '../../time/calendar';
 import { share } from '../allianceparty';
 import { complete } from '../mission';
+import { storeLoot } from '../secureareapack';
 import { addActivity, lifeOf } from './life';
 import { settleInGuild } from './neighbourGuilds';
 
@@ -182,6 +183,14 @@ test('a batch of the warehouse is sold once, to whoever can pay', () => {
   expect(ben.refusal('RPC_Guild_Proxy.async_exchangeGuildItem', { [batch.id]: 10 }, 304201)).toBe(
     getErrorId('SoldOut'),
   );
+});
+
+test('who brings what the warehouse is full of reads that', () => {
+  const [anna, guild] = founder();
+  place.world.act(() => give(anna.session, '801004#2', true));
+  const { uid } = (anna.session.player.families.bag as { stacks: { uid: number; id: number }[] }).stacks.at(-1)!;
+  place.world.act(() => storeLoot(anna.session, guild, [{ id: 801004, count: 50 }]));
+  expect(anna.refusal('RPC_Guild_Proxy.async_donateGuildItem', { [uid]: 1 })).toBe(getErrorId('StoreFull'));
 });
 
 test('the shares of a red packet add up, and each member has one', () => {
