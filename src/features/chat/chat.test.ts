@@ -275,6 +275,16 @@ test('the row of a message holds all lines of its text', () => {
   expect(heights[1]).toBeGreaterThan(heights[0]!);
 });
 
+test("a speaker's name is a link to his card", () => {
+  const row = UIPackage.createObject('Chat', 'ChatCell') as ChatCell;
+  const entityId = new Identity(1, 1, 1, 7);
+  row.setData(record(SChatRecord, { content: '早', fromPlayer: record(SMiniPlayer, { name: '晨灯', entityId }) }));
+  const opened = vi.spyOn(Dispatcher, 'raise');
+  row.view.getChild('name')!.event('link', '');
+  expect(opened).toHaveBeenCalledWith(LocalEventName.CommonViewPlayerOtherInfo, entityId);
+  opened.mockRestore();
+});
+
 test('whoever takes a share of a red packet sees who else has one, even if its row shows another message by then', () => {
   const row = UIPackage.createObject('Chat', 'ChatCell') as ChatCell;
   const asked: [id: number, told: (detail: SGuildRedBagDetail) => void][] = [];

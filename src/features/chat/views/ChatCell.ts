@@ -63,6 +63,7 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
   override initOptUI(): void {
     const { content, sysContentTxt, playerHead, redbag } = this.view;
     for (const text of [content, sysContentTxt]) text.on('link', this, parseLinkShouldDO);
+    this.view.getChild('name')!.on('link', this, this.showSender);
     redbag.onClick(this, this.clickRedBag);
     content.clipSize = EXPRESSION;
     playerHead.on('down', this, () => {
@@ -72,10 +73,12 @@ export class ChatCell extends ListRenderer<SChatMsg, Fields> {
     // a finger that scrolls the list calls nobody
     for (const end of ['up', 'cancel'] as const) playerHead.on(end, this, () => timer.clear(this, this.addName));
     playerHead.on('click', this, () => {
-      if (!this.wasHeld && !this.isOwn)
-        Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()!.fromPlayer.entityId);
+      if (!this.wasHeld && !this.isOwn) this.showSender();
       this.wasHeld = false;
     });
+  }
+  private showSender(): void {
+    Dispatcher.raise(LocalEventName.CommonViewPlayerOtherInfo, this.getData()!.fromPlayer.entityId);
   }
   private addName(): void {
     this.wasHeld = true;
