@@ -62,11 +62,13 @@ export const infoOf = (fleet: Fleet): SZhanJianInfo => {
     blessPer: Object.fromEntries(gathered.map(([type, bless]) => [type, pairs(bless)])),
   });
 };
+/** Shares are those of what a hero has without the ship. */
 function raise(attributes: Partial<SFightAttribute>, bonuses: readonly (readonly number[])[]): void {
+  const own = { ...attributes };
   for (const [group = 0, code = 0, value = 0] of bonuses) {
     const field = AttrUtil.attrMap[code]!;
-    const own = attributes[field] ?? 0;
-    attributes[field] = Math.round(group >= SHARE ? own * (1 + value / 10_000) : own + value);
+    const gain = group >= SHARE ? ((own[field] ?? 0) * value) / 10_000 : value;
+    attributes[field] = (attributes[field] ?? 0) + Math.round(gain);
   }
 }
 
@@ -77,8 +79,10 @@ export function sendShip(info: SZhanJianInfo, copyType: number, force: Force, te
   if (!ship) return;
   force.ship = ship;
   const learned = ZhanJianConfig.getSkillByType(type).filter(({ level }) => level <= info.skillMap[type]!);
-  const best = learned.findLast(({ teamAttributes }) => teamAttributes.length);
   const play = PLAY_BONUSES[type];
-  const bonuses = [...(best?.teamAttributes ?? []), ...(play?.copyTypes.includes(copyType) ? [play.attribute] : [])];
+  const bonuses = [
+    ...learned.flatMap(({ teamAttributes }) => teamAttributes),
+    ...(play?.copyTypes.includes(copyType) ? [play.attribute] : []),
+  ];
   for (const { attributes } of force.fighters) raise(attributes, bonuses);
 }
