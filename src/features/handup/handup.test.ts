@@ -73,6 +73,9 @@ test('a battle, too, shows how far the next reward is, and asks for the time spe
   top.show({ copy: true });
   const rewards = top.view.list_icon.getChild<GButton>('3')!;
   expect([rewards.title, ask.mock.calls.length]).toEqual(['2关后可领奖', 1]);
+  Cache.handup.id = 4;
+  top.updateAll({ copy: true });
+  expect(rewards.title).toBe('可领取');
 });
 
 test('a chapter that nobody has drawn yet is left out of the world map', () => {

@@ -69,7 +69,8 @@ offerShortcut({
   isOpen: () => true,
   press: () => ViewManager.showView(ModuleType.Handup, PanelType.HandupCrossAward),
   tip() {
-    const { id, nextCrossRewardCheckpoint: next } = Cache.handup;
+    const { id, nextCrossRewardCheckpoint: next, crossRewardRed: isWaiting } = Cache.handup;
+    if (isWaiting) return Lang.get('可领取');
     return next ? Lang.get('{0}关后可领奖', next - id + 1) : '';
   },
   dot: () => Cache.handup.crossRewardRed,
