@@ -81,6 +81,10 @@ export class TrailCache extends CacheBase {
   get nearestFirstItemData(): ItemData[] {
     return RewardUtil.parseConsumeToItemDatas(TrailConfig.getByFloor(this.nearestFirstFloor ?? 0)?.firstReward);
   }
+  /** Today's rewards of all floors were given: a later climb only earns those above an earlier one. */
+  get isPaidOut(): boolean {
+    return !TrailConfig.getByFloor(this.todayRewardMaxFloor + 1);
+  }
   /** How many more floors must be won for the next first reward; 0 when it can be claimed. */
   get floorsToFirst(): number {
     return Math.max(0, (this.nearestFirstFloor ?? Number.POSITIVE_INFINITY) - this.currentMaxFloor);

@@ -22,6 +22,7 @@ import { openWidgets, shownIn } from '../../../test/openWidgets';
 import './screens';
 import { TrailController } from './TrailController';
 import './trail';
+import { TrailCopyView } from './views/TrailCopyView';
 import { type TrailRewardItem, TrailRewardWindow } from './views/TrailRewardWindow';
 import { TrailSkillSelectWindow } from './views/TrailSkillSelectWindow';
 import { TrailSupportWindow } from './views/TrailSupportWindow';
@@ -134,7 +135,7 @@ test.each([
   window.show();
   window.view.list_type.selectedIndex = 2;
   const rows = window.view.list_reward.children as TrailRewardItem[];
-  expect(rows.slice(0, 2).map(({ view }) => view.txt_tip.text)).toEqual([note, expect.stringContaining('15关')]);
+  expect(rows.slice(0, 2).map(({ view }) => view.txt_tip.text)).toEqual([note, expect.stringContaining('>5关')]);
 });
 
 test('whoever says only in another battle that he gives up his climb goes on with that battle', () => {
@@ -182,4 +183,15 @@ test('whoever looks at the hero he lends has nothing to press before the server 
   Dispatcher.raise(LocalEventName.TrailGetMySupportSuccess, record(SEndlessHero, {}));
   expect([before, isThere()]).toEqual([false, true]);
   window.hide();
+});
+
+test('a second climb of the day says from which floor on it pays again', () => {
+  const view = new TrailCopyView();
+  const told = (currentFloor: number, todayRewardMaxFloor: number): string => {
+    Object.assign(Cache.trail, { currentFloor, todayRewardMaxFloor });
+    view.show();
+    return view.view.txt_tip2.text;
+  };
+  expect(told(54, 63)).toContain('第64关起继续结算');
+  expect(told(110, 120)).toContain('当天已达上限');
 });

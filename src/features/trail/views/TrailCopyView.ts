@@ -47,7 +47,8 @@ export class TrailCopyView extends CopyBaseView<Fields> {
     const { todayRewardMaxFloor: paid, currentFloor: floor } = Cache.trail;
     if (paid + 1 === floor) return Lang.get('再通一关开始结算');
     if (paid === floor) return Lang.get('该关奖励已领取');
-    if (paid > floor) return Lang.get('当天已达上限，无法再结算奖励');
+    if (paid > floor)
+      return Cache.trail.isPaidOut ? Lang.get('当天已达上限，无法再结算奖励') : Lang.get('第{0}关起继续结算', paid + 1);
     const rewards = TrailConfig.getAccFloorRewards(paid + 1, floor - 1);
     return rewards.map((item) => RewardUtil.getHtmlImgTag(item)).join(' ');
   }

@@ -88,7 +88,9 @@ export class TrailModule extends BaseModule<Fields> {
     }
     const green = (text: string): string => `<font color='${Color.Color_12}'>${Lang.get(text)}</font>`;
     const question = [
-      Lang.get('本日已不可获得通关累计奖励，但依然可以继续挑战'),
+      Cache.trail.isPaidOut
+        ? Lang.get('本日已不可获得通关累计奖励，但依然可以继续挑战')
+        : Lang.get('今日前{0}关的累计奖励已领取，但依然可以继续挑战更高关卡的奖励、', todayRewardMaxFloor),
       green('首通奖励'),
       Lang.get('和'),
       green('排行榜排名'),

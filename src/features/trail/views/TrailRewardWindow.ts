@@ -44,7 +44,7 @@ const firstEntries = (): Entry[] => {
   const { trail } = Cache;
   const noteOf = (floor: number): string => {
     if (floor > trail.currentMaxFloor)
-      return Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Green, floor - trail.startFloor);
+      return Lang.get("<font color='{0}'>{1}关</font>后领取", Color.Green, floor - trail.currentMaxFloor);
     return Lang.get(trail.getGetedFirstRewardFloors().includes(floor) ? '已领取' : '可领取');
   };
   return TrailConfig.getFirstCfgsByFrom(trail.currentMaxFloor, MORE).map(({ floor, firstReward: rewards }) => ({
