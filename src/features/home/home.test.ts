@@ -111,6 +111,15 @@ test('a battle that is on the screen leaves the lit button of the bar as it is',
   vi.restoreAllMocks();
 });
 
+test('the lesson after a second defeat leads to the heroes only if one of them has something to put on', () => {
+  const bar = new NavbarModule();
+  const [first] = guideTable.where({ guideId: 300100 });
+  const dot = vi.spyOn(Cache.hero, 'checkEquipRedTip').mockReturnValue(0);
+  expect(bar.guideTarget(first!)).toBeNull();
+  dot.mockReturnValue(1);
+  expect(bar.guideTarget(first!)).toBeUndefined();
+});
+
 test('the hint to go back to battle waits anew on each screen', () => {
   vi.spyOn(OpenConfig.progress, 'checkpoint').mockReturnValue(10);
   vi.spyOn(guide, 'isRunning').mockReturnValue(false);

@@ -8,6 +8,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import type { GuideRow } from '#core/tables/t_guide';
 import { timer } from '#engine/stage/Timer';
 import { CopyType } from '#rules/copies/CopyType';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
@@ -27,6 +28,12 @@ import type { NavbarTopPanel } from './NavbarTopPanel';
 
 /** Up to this checkpoint a hint invites new players back to the campaign. */
 const LAST_HINT = 30;
+
+/** What lessons after defeats lead to the heroes for. Whoever has nothing to do there is led back to the fight. */
+const REMEDIES = new Map([
+  [300090, () => Cache.hero.checkUpLevelRedTip()],
+  [300100, () => Cache.hero.checkEquipRedTip()],
+]);
 
 /** The bar at the bottom of the screen, which is always there. */
 export class NavbarModule extends BaseModule<Fields> {
@@ -82,6 +89,9 @@ export class NavbarModule extends BaseModule<Fields> {
       // who has just come to another screen wants to see it first
       if (view?.parent === LayerManager.UI_Main && !ViewManager.isShow(ModuleType.Handup)) this.startHint();
     });
+  }
+  override guideTarget({ target, guideId }: GuideRow): null | undefined {
+    return target === 'btn_yingxiong' && REMEDIES.get(guideId)?.() === 0 ? null : undefined;
   }
   override updateAll(): void {
     this.topPanel.updateAll();
