@@ -24,3 +24,22 @@ test.each([
   });
   expect(remedy(CopyType.MainLine).includes('还在待命')).toBe(heroes.isNamed);
 });
+
+test.each([
+  { gathered: 60, free: true, says: '挂机收益已经备好' },
+  { gathered: 5, free: true, says: '免费的快速作战' },
+  { gathered: 5, free: false, says: '攒些挂机收益' },
+])('after $gathered minutes of marching, the advice is what brings a hero a level', ({ gathered, free, says }) => {
+  Object.assign(Cache, {
+    formation: { getMainRoles: () => new Map(), getFormation: () => new Map() },
+    player: { getTopNRoles: () => [] },
+    hero: {
+      checkUpLevelRedTip: () => 0,
+      checkEquipRedTip: () => 0,
+      checkUpStageRedTip: () => 0,
+      wouldLevelWith: (minutes: number) => minutes >= 30,
+    },
+    handup: { handupTime: gathered * 60, isFreeQuickHandup: free, incomeOf: (seconds: number) => seconds / 60 },
+  });
+  expect(remedy(CopyType.MainLine)).toContain(says);
+});

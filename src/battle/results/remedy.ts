@@ -1,6 +1,8 @@
 import { Cache } from '#core/cache/Cache';
+import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { heroTable } from '#core/tables/t_hero';
+import { Seconds } from '#core/time/units';
 import { CopyType } from '#rules/copies/CopyType';
 import { isCanPushToIndex } from '#rules/formation/grid';
 
@@ -9,9 +11,8 @@ const CLEARLY = 1.25;
 
 /** The first thing that would help after a defeat in such a battle, with what the player already has. */
 export function remedy(copyType: number): string {
-  const again = Lang.get('还差一点点，换个阵容再试一次');
   // lessons lend their heroes
-  if (copyType === CopyType.Training) return again;
+  if (copyType === CopyType.Training) return Lang.get('还差一点点，换个阵容再试一次');
   const { formation, player, hero, handup } = Cache;
   const party = formation.getMainRoles();
   // in some kinds of battle not everybody may join, so only whoever is idle everywhere is named
@@ -26,6 +27,10 @@ export function remedy(copyType: number): string {
   if (name) return Lang.get('{0}还在待命，让更强的英雄上场吧', name);
   if (hero.checkUpLevelRedTip()) return Lang.get('英雄经验还有富余，先升几级再来');
   if (hero.checkEquipRedTip()) return Lang.get('背包里有更好的装备，穿上再来');
-  if (handup.isCanGetHandupReward) return Lang.get('挂机收益已经备好，领来强化再战');
-  return again;
+  if (hero.checkUpStageRedTip()) return Lang.get('英雄可以进阶了，进阶后再来');
+  const helps = (seconds: number): boolean => hero.wouldLevelWith(handup.incomeOf(seconds));
+  if (helps(handup.handupTime)) return Lang.get('挂机收益已经备好，领来强化再战');
+  if (handup.isFreeQuickHandup && helps(ConstConfig.getValue('QuickFinishHangup') * Seconds.minute))
+    return Lang.get('今天还有免费的快速作战，用完强化再战');
+  return Lang.get('换个阵容试试，或者攒些挂机收益再来');
 }

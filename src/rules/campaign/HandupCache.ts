@@ -144,6 +144,11 @@ export class HandupCache extends CacheBase {
   get handupTime(): number {
     return this.startTime ? (ClockManager.inst.nowMillisecond - this.startTime) / 1000 : 0;
   }
+  /** What the party surely gathers here in so many seconds. */
+  incomeOf(seconds: number): ItemData[] {
+    const minutes = Math.floor(Math.min(seconds, this.maxHandupTime) / Seconds.minute);
+    return this.handupRewards.map(({ id, itemAmount }) => new ItemData(id, itemAmount * minutes));
+  }
   get isCanGetHandupReward(): boolean {
     return this.startTime > 0 && ClockManager.inst.nowMillisecond - this.startTime >= LEAST;
   }

@@ -93,11 +93,17 @@ export class HeroCache extends CacheBase {
   private growsByItself({ roleId }: TPlayerRole): boolean {
     return !Cache.stele.isRoleInSlot(roleId) && !Cache.stele.isCreateRole(roleId);
   }
-  private readonly canLevel: Check = (role) =>
-    this.growsByItself(role) &&
-    !this.isStageMaxLevel(role) &&
-    !this.getIsStarMaxLevel(role) &&
-    [...HeroConfig.getLevelConsume(role.level)].every(([id, count]) => Cache.pack.itemPack.getOwnCount(id) >= count);
+  private canLevelWith(role: TPlayerRole, gains: readonly ItemData[]): boolean {
+    const comes = (id: number): number => gains.find((item) => item.id === id)?.itemAmount ?? 0;
+    const cost = [...HeroConfig.getLevelConsume(role.level)];
+    return (
+      this.growsByItself(role) &&
+      !this.isStageMaxLevel(role) &&
+      !this.getIsStarMaxLevel(role) &&
+      cost.every(([id, count]) => Cache.pack.itemPack.getOwnCount(id) + comes(id) >= count)
+    );
+  }
+  private readonly canLevel: Check = (role) => this.canLevelWith(role, []);
   private readonly canStage: Check = (role) =>
     this.growsByItself(role) &&
     this.isStageMaxLevel(role) &&
@@ -107,6 +113,10 @@ export class HeroCache extends CacheBase {
   /** Without a hero it checks those of the main formation. */
   checkUpLevelRedTip(role?: TPlayerRole): number {
     return role ? Number(this.canLevel(role)) : this.anyMain(this.canLevel);
+  }
+  /** Whether one of the main formation could gain a level, had the player these items, too. */
+  wouldLevelWith(gains: readonly ItemData[]): boolean {
+    return this.anyMain((role) => this.canLevelWith(role, gains)) > 0;
   }
   checkUpStageRedTip(role?: TPlayerRole): number {
     return role ? Number(this.canStage(role)) : this.anyMain(this.canStage);
