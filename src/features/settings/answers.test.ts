@@ -4,6 +4,7 @@ import { GameProxy } from '#net/GameProxy';
 import { openGame, press } from '../../../test/openWidgets';
 import './screens';
 import { SettingBugDetailWindow } from './views/SettingBugDetailWindow';
+import { SettingModule } from './views/SettingModule';
 
 beforeAll(() => openGame(['Setting']));
 
@@ -22,4 +23,14 @@ test('a text that is taken late leaves the question that is open by then as it i
   input.text = '罗盘';
   send.mock.lastCall![3](1);
   expect([mark.mock.lastCall![0], input.text]).toEqual([1, '罗盘']);
+});
+
+test('a button that leads to a screen that is still locked says so, and the settings stay open', () => {
+  const told = vi.spyOn(notices, 'roll').mockReturnValue();
+  vi.spyOn(GameProxy.playerPk, 'getPkConfirm').mockReturnValue();
+  const window = new SettingModule();
+  window.show();
+  press(window.view.btn_share);
+  expect([told.mock.lastCall, window.isShow]).toEqual([['5级开启'], true]);
+  window.hide();
 });

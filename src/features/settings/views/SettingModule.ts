@@ -15,6 +15,7 @@ import { Setting } from '#rules/player/SettingCache';
 import type { Main } from '#ui/fields/Setting';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { HiddenTaps } from '../HiddenTaps';
 
 const SWITCHES = [
@@ -52,6 +53,7 @@ export class SettingModule extends BaseWindow<Main> {
     view.btn_exchange.onClick(this, open(PanelType.SettingExchangeWindow));
     view.btn_bug.onClick(this, open(PanelType.SettingKefuWindow));
     const goToWelfare = (panel?: PanelType) => (): void => {
+      if (!ModuleUtil.isModuleOpen(ModuleType.Welfare, panel)) return;
       ViewManager.showView(ModuleType.Welfare, panel);
       this.close();
       ViewManager.hideView(ModuleType.PlayerZone);
