@@ -49,3 +49,11 @@ test('a press on a skin that is missing leaves the one that is shown', () => {
     ['惊雷号·夜市', '取消幻化'],
   ]);
 });
+
+test('a skin with all stars says what it gives', () => {
+  Cache.zhanjian.zhanjianInfo = record(SZhanJianInfo, { fashionStarMap: { 6: 5 } });
+  const window = new ZhanJianSkinWindow();
+  window.show();
+  const { nameTxt, starDescTxt } = window.view;
+  expect([nameTxt.text, starDescTxt.text]).toEqual(['5级效果', expect.stringContaining('生命')]);
+});

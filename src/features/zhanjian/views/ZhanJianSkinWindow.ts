@@ -218,7 +218,7 @@ export class ZhanJianSkinWindow extends BaseWindow<Fields> {
     view.starBaseItem.setData(new ItemData(id));
     view.starBaseItem.updateNum(next ? `${ItemUtil.getItemCount(id)}/1` : '');
     view.nameTxt.text = next ? Lang.get('{0}星效果', next.star) : Lang.get('{0}级效果', star);
-    view.starDescTxt.text = effectText(next);
+    view.starDescTxt.text = effectText(next ?? ZhanJianConfig.getFashionCfg(skin, star));
   }
   private addStar(): void {
     const { skin } = this;
