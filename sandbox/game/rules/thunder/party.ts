@@ -75,10 +75,12 @@ export function employInfo(session: Session, hire: Hire): SEmployInfo {
   });
 }
 export function hiresAt(session: Session, run: Run, place: ThunderPlace): Hire[] {
+  const able = heroTable.all().filter(({ star }) => star >= 5);
   return (run.hires[keyOf(place)] ??= Array.from({ length: OFFERED }, (_, i) => {
     const best = bestOf(session);
-    const able = heroTable.all().filter(({ star }) => star >= 5);
-    const { id: heroId } = pick(session, able, () => 1);
+    const row = pick(session, able, () => 1);
+    able.splice(able.indexOf(row), 1);
+    const heroId = row.id;
     const bare = combatOf({ heroId, level: best.level, star: best.star, stage: best.stage });
     const wanted = combatOf(best) * (0.9 + session.random() * 0.2);
     return { id: (floorOf(run) * 100 + place.point) * 100 + place.index * 10 + i, heroId, gear: wanted / bare - 1 };

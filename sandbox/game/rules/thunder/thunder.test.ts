@@ -103,6 +103,7 @@ test('three floors are crossed step by step, each guard once, and every place ca
     } else if (kind === ThunderEvent.Hire) {
       const [heroes] = player.call('RPC_Thunder_Proxy.async_getEmployInfo', point, index);
       for (const { skills } of heroes) expect(skills).not.toEqual([]);
+      expect(new Set(heroes.map(({ heroId }) => heroId)).size).toBe(3);
       expect(player.call('RPC_Thunder_Proxy.async_getEmployInfo', point, index)[0]).toEqual(heroes);
       player.call('RPC_Thunder_Proxy.async_employ', point, index, heroes[0]!.entityKey);
     } else if (kind === ThunderEvent.Spring) player.call('RPC_Thunder_Proxy.async_spring', point, index);
