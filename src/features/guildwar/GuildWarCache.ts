@@ -18,6 +18,9 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { BOXES_END, ENDS, MOST_BUFF } from '#rules/guild/guildWar';
 
+/** The kind of boxes that the winners open. */
+export const GOLD = 1;
+
 export enum GuildWarStatus {
   NotStart,
   Miss,

@@ -104,6 +104,16 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   at(4 * DAY + 21 * HOUR);
   hall.updateAll();
   expect(hall.view.c_status.selectedPage).toBe('reward');
+  const { wars } = player.session.shared(guildwar);
+  const sides = wars[Cache.guild.guildId]!;
+  // the points decide between guilds with as many stars
+  for (const { nodes } of [sides.own, sides.rival]) for (const node of nodes) node.lost = RUIN;
+  const result = (score: number): string => {
+    sides.own.nodes[0]!.score = score;
+    hall.updateAll();
+    return hall.view.txt_result.text;
+  };
+  expect([result(1e6), result(-1e6)]).toEqual(['本场获胜，打开宝箱领奖', '本场惜败，打开宝箱领奖']);
   const boxes = new GuildWarBoxWindow();
   boxes.show();
   const war = player.session.shared(guildwar).wars[Cache.guild.guildId]!;

@@ -13,9 +13,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
-import { GuildWarStatus } from '../GuildWarCache';
-
-const GOLD = 1;
+import { GOLD, GuildWarStatus } from '../GuildWarCache';
 
 interface Box {
   number: number;

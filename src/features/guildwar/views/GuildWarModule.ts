@@ -19,7 +19,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { showRank } from '#widgets/cells/showRank';
-import { GuildWarStatus } from '../GuildWarCache';
+import { GOLD, GuildWarStatus } from '../GuildWarCache';
 
 const ASIDE = 215;
 const PAGES = ['waiting', 'missed', 'fighting', 'reward'] as const;
@@ -98,6 +98,16 @@ export class GuildWarModule extends BaseModule<Main> {
       if (status < GuildWarStatus.Fighting) return;
       GameProxy.guildWar.getBattleInfo(true);
       this.look(false);
+      if (status === GuildWarStatus.Reward) this.showResult();
+    });
+  }
+  /** With as many stars the points decide, which only the boxes tell. */
+  private showResult(): void {
+    GameProxy.guildWar.getTreasureInfo((kind, _, opened) => {
+      const result = Lang.get(kind === GOLD ? '本场获胜' : '本场惜败');
+      const hasOwn = Object.values(opened).some(({ name }) => name === Cache.role.playerInfo?.name);
+      const mayOpen = !!Cache.guildWar.battleStatus?.isActiveMember && !hasOwn;
+      this.view.txt_result.text = mayOpen ? Lang.get('{0}，打开宝箱领奖', result) : result;
     });
   }
   private look(isMy: boolean): void {
@@ -112,9 +122,6 @@ export class GuildWarModule extends BaseModule<Main> {
     view.txt_myStar.text = String(myGuild.star);
     view.txt_otherName.text = rivalGuild.guildName;
     view.txt_otherStar.text = String(rivalGuild.star);
-    const lead = myGuild.star - rivalGuild.star;
-    const result = lead > 0 ? '本场获胜' : lead < 0 ? '本场惜败' : '本场战平';
-    view.txt_result.text = Lang.get('{0}，打开宝箱领奖', Lang.get(result));
     view.txt_num.text = guildWar.leftChallengeCountStr;
     view.txt_skillLevel.text = `${buffLevel}/${guildWar.maxBuffLevel}`;
     view.timerText.start(guildWar.status === GuildWarStatus.Fighting ? guildWar.lefttime : 0);
