@@ -15,12 +15,13 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ViewManager } from '#ui/ViewManager';
-import { openGame } from '../../../test/openWidgets';
+import { openGame, press } from '../../../test/openWidgets';
+import { FastFightView } from './views/FastFightView';
 import { FightTopView } from './views/FightTopView';
 import { HandupOfflineView } from './views/rewardWindows';
 import { WorldMapView } from './views/WorldMapView';
 
-beforeAll(() => openGame(['Fight', 'Handup', 'WorldMap']));
+beforeAll(() => openGame(['Fight', 'Handup', 'FastFight', 'WorldMap']));
 
 test('the list of what can drop is seen, though the window was closed before while its income was on the way', () => {
   vi.spyOn(GameProxy.handup, 'getHangupAward').mockReturnValue();
@@ -90,4 +91,19 @@ test('a chapter that nobody has drawn yet is left out of the world map', () => {
   expect(logged.mock.calls).toEqual([['WorldMap Main 找不到按钮，名字', 'fc_area_9', '请到WorldMap.Main中添加']]);
   const shown = map.view.fc_map.fc_map.getChild<GComponent>('fc_area_1')!.getChild<GComponent>('fc_chapter_1')!;
   expect(shown.getChild<GTextField>('proTxt')!.text).toBe('4/10');
+});
+
+test('the button that promises more quick battles leads to the privilege, and promises none to who has it', () => {
+  const shown = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  Object.assign(Cache.handup, { quickChallegeCout: 99 });
+  const window = new FastFightView();
+  const privilege = vi.spyOn(Cache.recharge, 'getPrivilege').mockReturnValue(true);
+  window.show();
+  expect(window.view.btn_fight.title).toBe('今日次数已用完');
+  privilege.mockReturnValue(false);
+  window.updateAll();
+  expect(window.view.btn_fight.title).toBe('更多挑战次数');
+  press(window.view.btn_fight);
+  expect(shown).toHaveBeenCalledWith(ModuleType.Handup, PanelType.FastFightTipView);
+  vi.restoreAllMocks();
 });

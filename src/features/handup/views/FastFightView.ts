@@ -65,14 +65,15 @@ export class FastFightView extends BaseWindow<Fields> {
     const buy = isFreeQuickHandup ? Buy.Free : isCanQuickHandup ? Buy.Diamonds : Buy.None;
     view.buy.selectedIndex = buy;
     const start = Lang.get('快速作战');
-    view.btn_fight.title = [start, `${quickDiamond} ${start}`, Lang.get('更多挑战次数')][buy]!;
+    const isPrivileged = Cache.recharge.getPrivilege(QUICK_PRIVILEGE);
+    const end = Lang.get(isPrivileged ? '今日次数已用完' : '更多挑战次数');
+    view.btn_fight.title = [start, `${quickDiamond} ${start}`, end][buy]!;
     view.btn_fight.icon = buy === Buy.Diamonds ? new ItemData(MoneyId.diamond).getIconRes() : '';
     view.txt_left.text =
       buy === Buy.Free ? Lang.get('本次免费') : Lang.get('今日剩余:{0}次', Math.max(0, leftQuickHandupCount));
     view.txt_chapterCheckpoint.text = `${Lang.get('作战地点：')}${tcheckpoint?.chapter}-${tcheckpoint?.checkpoint}`;
     const seconds = ConstConfig.getValue('QuickFinishHangup') * Seconds.minute;
     view.txt_duration.text = `${Lang.get('搜寻时长：')}${DateUtil.formatTime4(seconds)}`;
-    const isPrivileged = Cache.recharge.getPrivilege(QUICK_PRIVILEGE);
     const active = isPrivileged
       ? `<font color='${Color.LightGreen}'>${Lang.get('(已激活)')}</font>`
       : `<font color='${Color.Color_16}'>${Lang.get('(未激活)')}</font>`;
@@ -92,6 +93,8 @@ export class FastFightView extends BaseWindow<Fields> {
     const { isFreeQuickHandup, isCanQuickHandup, quickDiamond } = Cache.handup;
     if (!isCanQuickHandup) {
       notices.roll(Lang.get('你今天的挑战次数已经用完'));
+      if (!Cache.recharge.getPrivilege(QUICK_PRIVILEGE))
+        ViewManager.showView(ModuleType.Handup, PanelType.FastFightTipView);
       return;
     }
     const start = (): void => {
