@@ -11,7 +11,6 @@ import { ClockManager } from '#core/time/ClockManager';
 import { Seconds } from '#core/time/units';
 import { NetEventName } from '#net/NetEventName';
 import type { SPlayerCheckpointInfo } from '#protocol/campaign';
-import { ENERGY } from '../copies/voyages';
 import { ItemData } from '../items/ItemData';
 import { RewardUtil } from '../items/RewardUtil';
 import { MoneyId } from '../player/MoneyId';
@@ -31,8 +30,8 @@ const QUICK_FROM = 20;
 /** The display of what a checkpoint drops has so many rows. */
 const SHOWN_RATES = 4;
 
-/** Shown as what may be found: diamonds, energy, steel, and supplies that grow better on the way. */
-const FINDS = [MoneyId.diamond, ENERGY, 304201];
+/** Shown as what may be found: diamonds, steel, and supplies that grow better on the way. */
+const FINDS = [MoneyId.diamond, 304201];
 const ANY_SUPPLIES = 29903;
 const SUPPLIES = [29904, 29905];
 
