@@ -87,7 +87,10 @@ export class ChapterTaskWindow extends BaseWindow<Fields> {
     RedTipUtil.setCompRedTip(view.btn_get, zhanjian.isRedChapterReward());
   }
   private claim(): void {
-    if (Cache.zhanjian.isRedChapterReward()) GameProxy.zhanjian.getChapterTaskReward(this.chapter);
+    const { zhanjian } = Cache;
+    if (zhanjian.isRedChapterReward()) GameProxy.zhanjian.getChapterTaskReward(this.chapter);
+    else if (zhanjian.getChapterTaskPro(this.chapter) === chapterTasks(this.chapter).length)
+      notices.roll(Lang.get('请先领取每项任务的奖励'));
     else notices.roll(Lang.get('请先完成{0}任务', this.chapterName));
   }
 }
