@@ -4,6 +4,7 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { type OnlineRewardRow, onlineRewardTable } from '#core/tables/t_online_reward';
 import { ClockManager } from '#core/time/ClockManager';
 import type { SOnlineDiamond } from '#protocol/fund';
+import { ActivityType } from '#rules/activities/ActivityType';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
 
@@ -59,6 +60,10 @@ export class OnlineDiamondRewardCache extends CacheBase {
 
   get isGet(): boolean {
     return !!this.onlineDiamondInfo?.isGet;
+  }
+  get isLastDay(): boolean {
+    const end = Cache.activeTemplate.getActivityInfoByType(ActivityType.OnlineDiamonds)?.endDt;
+    return !!end && end <= ClockManager.inst.todayZeroTimeStamp;
   }
   /** Seconds needed for the reward. */
   get needed(): number {

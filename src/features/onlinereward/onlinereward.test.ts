@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { ClockManager } from '#core/time/ClockManager';
+import { Milliseconds } from '#core/time/units';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { openWidgets, shownIn } from '../../../test/openWidgets';
 import './onlinereward';
@@ -19,4 +21,13 @@ test('when their time has come, the diamonds lie there to be taken', async () =>
   expect(seen()).toEqual(expect.arrayContaining(['rewardBaseItem', 'btn_claim']));
   expect(seen()).not.toContain('txt_timeVariable');
   window.hide();
+});
+
+test('on the last day there is nothing to come again for', () => {
+  const midnight = ClockManager.inst.todayZeroTimeStamp;
+  const isLast = [midnight, midnight + Milliseconds.day].map((endDt) => {
+    Object.assign(Cache, { activeTemplate: { getActivityInfoByType: () => ({ endDt }) } });
+    return Cache.onlineDiamond.isLastDay;
+  });
+  expect(isLast).toEqual([true, false]);
 });

@@ -87,7 +87,8 @@ class OnlineDiamondRewardController extends BaseController {
     else Dispatcher.event(LocalEventName.OnlineDiamond);
   }
   override show(data?: Parameters<BaseController['show']>[0]): void {
-    if (Cache.onlineDiamond.isGet) notices.roll(Lang.get('奖励已领取，请明天再来！'));
+    if (Cache.onlineDiamond.isGet)
+      notices.roll(Lang.get(Cache.onlineDiamond.isLastDay ? '奖励已领取' : '奖励已领取，请明天再来！'));
     else super.show(data);
   }
   override addListenerOnInit(): void {
