@@ -21,9 +21,6 @@ import { ask } from '#ui/views/ask';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { heroesOf } from '../heroList';
 
-/** Nobody shows the robot to others yet. */
-const ROBOT_SKILLS = 4;
-
 /** Another player's card: name, line-up, and buttons to chat, befriend or challenge them. */
 export class PlayerOtherWindow extends BaseWindow<Fields> {
   private who?: Identity;
@@ -72,9 +69,6 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     view.txt_vip.text = card ? `VIP${card.vipLevel}` : '';
     view.txt_combat.text = card ? String(card.combat) : '';
     view.txt_guildName.text = '';
-    view.txt_dan.text = Lang.get('无');
-    view.txt_skill.text = `${Lang.get('机器人等级：')}0`;
-    view.list_robotSkills.data = Array<undefined>(ROBOT_SKILLS).fill(undefined);
     if (card) view.avatar.miniPlayer = card;
     view.list_wornMedals.data = Array.from({ length: MEDAL_SLOTS }, (_, slot) => card?.equipMedals[slot] ?? 0);
     view.list_role.data = [];

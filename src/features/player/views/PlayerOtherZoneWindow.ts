@@ -34,8 +34,6 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
     const { view } = this;
     const list = view.list_heroes;
     this.loadBg('bg.png', 'loader_bg', PackNameEnum.PlayerZone);
-    // these are only known in chats across servers
-    for (const box of [view.provinceBox, view.cityBox]) box.touchable = false;
     // a tap before the answer does nothing else
     view.btn_fans.on('click', this, () => view.btn_fans.isDeaf && notices.roll(Lang.get('点击太快')));
     view.btn_fans.onClick(this, this.changeFans);
@@ -75,7 +73,6 @@ export class PlayerOtherZoneWindow extends BaseWindow<Fields> {
     view.txt_level.text = player ? String(player.level) : '';
     view.txt_numericId.text = player ? String(player.entityId.id) : '';
     view.txt_guildName.text = player ? player.guildName || Lang.get('暂未加入联盟') : '';
-    view.txt_arena.text = player ? Lang.get('无') : '';
     view.c_sex.selectedIndex = player?.sex === 1 ? 0 : 1;
     view.avatar.look = dressShows;
     const title = dressShowTable.get(dressShows[DressType.Title] ?? 0);
