@@ -29,8 +29,10 @@ import {
   today,
 } from './state';
 
+/** Power for a point at the end of a season: whoever wins all free matches then is one of the six best. */
+const POWER = 330;
 const pointsOfStranger = (world: World, number: number): number =>
-  Math.round((foreigner(world, number).card.combat / 300) * (dayNumber(world.now) / 21));
+  Math.round((foreigner(world, number).card.combat / POWER) * (dayNumber(world.now) / 21));
 export const showOf = (person: Person): Shown => ({
   sign: person.card.entityId.sign,
   combat: [0, 1].map((team) => person.team(CopyType.GradeMatch, team).reduce((sum, hero) => sum + combatOf(hero), 0)),

@@ -3,9 +3,12 @@ import { CMD_COMPLETE_GRADEMATCH } from '#protocol/copyresult';
 import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
 import { SRivalPlayerInfo } from '#protocol/pvp';
 import { MoneyId } from '#rules/player/MoneyId';
+import { KING_MATCH } from '#rules/ranks/gradeMatch';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { identityOf } from '../../people/player';
 import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
+import { ranking } from './standings';
+import { LEGENDS, WON } from './state';
 import { transcendencygame } from './transcendencygame';
 
 const COPY = 2301;
@@ -103,6 +106,9 @@ test('kings fight in rounds; halves of a season are paid, and what was not claim
   // a match that is still being watched when the season ends counts for it
   toDay(21);
   wait(21.5 * HOUR);
+  // whoever wins all free matches of a season would be one of the six best
+  const [regular, kings] = [17 * 3 * WON.points, 4 * 3 * WON.points * KING_MATCH];
+  expect(ranking(place.world, 1)[LEGENDS - 1]!.points).toBeLessThan(regular + kings);
   anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY);
   anna.call('RPC_GradeMatch_Proxy.async_readyNextRound');
   toDay(1);
