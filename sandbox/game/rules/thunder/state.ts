@@ -42,6 +42,8 @@ export interface Run extends Offers {
   places: Record<number, number>;
   kept: number[];
   rewards: Record<number, number>;
+  /** Guards who were beaten. */
+  beaten?: number;
 }
 
 /** What is kept about a player. */

@@ -6,9 +6,9 @@ import { canStepTo, Lasting, shareOf, shopPrice, ThunderEvent } from '#rules/cop
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { give } from '../../goods/bag';
-import { DAY } from '../../time/calendar';
+import { DAY, lastOf } from '../../time/calendar';
 import { partyOf } from './party';
-import { runOf } from './state';
+import { EVERY, runOf } from './state';
 
 let place: TestWorld;
 let player: Caller;
@@ -76,6 +76,20 @@ test('a battle that outlasts its run brings nothing', () => {
   late.call('RPC_Copy_Proxy.async_finishCopy', 801);
   expect(late.last(CMD_COMPLETE_THUNDER)!.eventId).toBe(0);
   expect(late.call('RPC_Thunder_Proxy.async_getThunderInfo')[0]).toMatchObject({ point: { point: 1 }, rewards: {} });
+});
+
+test('whoever has beaten all guards on the first day of a run can still do the task of the second', () => {
+  const TASK = 214;
+  place.conditions.clockAhead += lastOf(place.world.now, EVERY) + EVERY - place.world.now;
+  const early = place.grown('early', 60);
+  place.world.act(() => Object.assign(runOf(early.session), { layer: 3, beaten: 20 }));
+  const claims = [1, 2].map(() => {
+    place.conditions.clockAhead += DAY;
+    place.world.wake(early.session);
+    early.call('RPC_Mission_Proxy.async_request', TASK);
+    return early.refusal('RPC_Mission_Proxy.async_commit', TASK);
+  });
+  expect(claims).toEqual([0, 1007]);
 });
 
 test('three floors are crossed step by step, each guard once, and every place can be reached', () => {

@@ -22,6 +22,7 @@ import { enter, settle } from '../../fights/copies';
 import { give, pay } from '../../goods/bag';
 import { pick } from '../../goods/draws';
 import { earn } from '../../goods/letters';
+import { facts } from '../../people/facts';
 import { combatOf } from '../../people/heroes';
 import { foreigner } from '../../people/strangers';
 import type { Session } from '../../Session';
@@ -266,7 +267,9 @@ settle<SCompleteThunderCopy, Goal>(CopyType.Thunder, CMD_COMPLETE_THUNDER, (sess
   gain(session, run, event.rewards, true);
   run.skills = drawSkills(session, run, event.kind - ThunderEvent.Guard + 1);
   run.at.status = 1;
-  session.report(Deed.ThunderGuard);
+  run.beaten = (run.beaten ?? 0) + 1;
   session.push(CMD_UPDATE_POINT_STATUS, record(SThunderPointStatus, { ...place, status: 1 }));
   return done;
 });
+// a run lasts two days: whoever has beaten all guards on the first one finds none on the second
+facts.set(Deed.ThunderGuard, (session) => runOf(session).beaten ?? 0);
