@@ -58,12 +58,12 @@ test('the hero whom the tutorial points at is found, however far the list was sc
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Player.bin', 'utf8'));
   const { id: heroId } = heroTable.all()[0]!;
   const roles = Array.from({ length: 90 }, (_, i) => record(TPlayerRole, { roleId: i, heroId, level: 90 - i }));
+  roles[70]!.roleId = 90;
   const party = new Map([
     [7, roles[3]!],
     [2, roles[50]!],
   ]);
-  const isInArrange = (roleId: number): boolean => roleId < 70;
-  Object.assign(Cache, { formation: { getMainRoles: () => party, isInArrange } });
+  Object.assign(Cache, { formation: { getMainRoles: () => party, isInArrange: () => false } });
   vi.spyOn(Cache.player, 'getRolesByPhyle').mockReturnValue(roles as never);
   const panel = new PlayerHeroPanel(PackNameEnum.Player);
   panel.viewName = 'PlayerHeroPanel';

@@ -101,10 +101,10 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     const party = [...Cache.formation.getMainRoles()].sort(([a], [b]) => a - b).map(([, role]) => role);
     const [weakest] = party.toSorted((a, b) => a.level - b.level);
     const stars = Math.max(...cards.map(({ star }) => star));
-    const best = cards.filter(({ star }) => star === stars);
-    // whoever was quick has placed her already
-    const newcomer = best.find(({ role }) => !Cache.formation.isInArrange(role!.roleId)) ?? best[0];
-    const { roleId } = (child === NEWCOMER ? newcomer?.role : weakest) ?? {};
+    // others may have as many stars, and whoever was quick has placed her already
+    const best = cards.filter(({ star }) => star === stars).map(({ role }) => role!);
+    const [newcomer] = best.toSorted((a, b) => b.roleId - a.roleId);
+    const { roleId } = (child === NEWCOMER ? newcomer : weakest) ?? {};
     return Math.max(
       0,
       cards.findIndex(({ role }) => role!.roleId === roleId),
