@@ -115,6 +115,11 @@ test('runes put in by one press replace an older choice; both ways of a try empt
   expect([Cache.forge.curSelectRuneNum, view.c_success.selectedIndex]).toEqual([0, 0]);
 });
 
+test('one press puts in plain runes before those with a high skill', () => {
+  carry(...[3, 1, 2].map((level) => owned(205201, 1, { itemUid: level, extend: `{"sk":[${210010 + level}]}` })));
+  expect(Cache.pack.itemPack.getRuneForge(2)[0].map(({ uid }) => uid)).toEqual([1, 2]);
+});
+
 test('whoever melts a rune with a high skill is asked first', () => {
   carry(...[1, 3].map((level) => owned(205201, 1, { itemUid: level, extend: `{"sk":[${210010 + level}]}` })));
   Cache.role.money.sMoney = { [MoneyId.coin]: 24_000 };

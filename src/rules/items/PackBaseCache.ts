@@ -3,6 +3,7 @@ import type { SPlayerBag, SPlayerItem } from '#protocol/bag';
 import { BagConfig } from './BagConfig';
 import { ItemData } from './ItemData';
 import { ItemUtil } from './ItemUtil';
+import { RuneUtil } from './RuneUtil';
 import { LEAST_RUNES, MOST_RUNES } from './smelting';
 
 /** One bag: its stacks by their ids. Only stacks that take a cell count. */
@@ -70,10 +71,11 @@ export class PackBaseCache extends CacheBase {
     return this.itemDatas.find((item) => item.id === id);
   }
 
-  /** Runes of the lowest colour of which there are at least two, for one smelting. */
+  /** Runes of the lowest colour of which there are at least two, for one smelting; those with high skills come last. */
   getRuneForge(length: number): [runes: ItemData[], color: number] {
     const byColor = new Map<number, ItemData[]>();
-    for (const rune of this.getItemsByFun(ItemUtil.isForgeRune).sort((a, b) => a.color - b.color)) {
+    const worth = (rune: ItemData): number => rune.color + (RuneUtil.isDear(rune) ? 0.5 : 0);
+    for (const rune of this.getItemsByFun(ItemUtil.isForgeRune).sort((a, b) => worth(a) - worth(b))) {
       byColor.set(rune.color, [...(byColor.get(rune.color) ?? []), rune]);
     }
     const colors = [...byColor];

@@ -13,6 +13,7 @@ export const RuneUtil = {
     return ((rune.getItemExtInfo()[key] as number[] | undefined) ?? []).map((id) => new SkillInfo(id));
   },
   isHigh: ({ tSkill }: SkillInfo): boolean => (tSkill?.level ?? 0) >= HIGH,
+  isDear: (rune: ItemData): boolean => RuneUtil.getRuneSkillInfoList(rune).some(RuneUtil.isHigh),
   getRuneAttriInfoList(rune: ItemData, key: 'atr' | 'patr' = 'atr'): AttrInfo[] {
     const { attr = {} } = (rune.getItemExtInfo()[key] as Rolled | undefined) ?? {};
     return Object.values(attr).flatMap((values) =>

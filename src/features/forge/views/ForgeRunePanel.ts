@@ -122,7 +122,7 @@ export class ForgeRunePanel extends BaseTabView<Fields> {
     else if (runes.length < LEAST_RUNES) notices.roll(Lang.get('合成至少需要2个同类方体'));
     else if (MoneyUtil.checkEnough(MoneyId.coin, (recipe?.coins ?? 0) * runes.length)) {
       // their pictures don't tell them from others
-      const isDear = runes.some((rune) => RuneUtil.getRuneSkillInfoList(rune).some(RuneUtil.isHigh));
+      const isDear = runes.some(RuneUtil.isDear);
       const send = (): void => this.send(runes.map(({ uid }) => uid));
       if (isDear) ask(Lang.get('放入的方体带有高级技能，熔炼成功后会消失，是否继续？'), send);
       else send();
