@@ -6,6 +6,7 @@ import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
+import { ClockManager } from '#core/time/ClockManager';
 import { Color } from '#core/values/Color';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { Tween } from '#engine/stage/Tween';
@@ -15,12 +16,13 @@ import { SHerosGatherAward } from '#protocol/festival';
 import { SUpLevelGift } from '#protocol/fund';
 import { SRechargeInfo } from '#protocol/recharge';
 import { SDianShiCoinActive } from '#protocol/target';
-import { SAccumRechargeInfo } from '#protocol/topup';
+import { SAccumRechargeInfo, SContinousTopUpRebateInfo } from '#protocol/topup';
 import { ActiveTemplateCache } from '#rules/activities/ActiveTemplateCache';
 import { StageState } from '#rules/activities/stages';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import type { GList } from '#ui/parts/GList';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { showRunLeft, type TimerText } from '#widgets/cells/timers';
 import type { StepRow } from '#widgets/steps/StepsPage';
 import { openWidgets } from '../../../test/openWidgets';
 import './limitactivitie';
@@ -30,7 +32,7 @@ import { type LimitActiveButton, LimitActivitieModule } from './views/LimitActiv
 import type { LimitRiseLevelCell } from './views/LimitRiseLevelGiftView';
 import type { LimitMidasTouchCell } from './views/stepPages';
 
-const [RECHARGE, TOUCH, GIFTS] = [10101, 19601, 19301];
+const [DAYS, RECHARGE, TOUCH, GIFTS] = [10001, 10101, 19601, 19301];
 const [ADD, DELETE] = [1, 3];
 
 function change(updateType: number, ...ids: number[]): void {
@@ -68,6 +70,24 @@ test('there is a tab for each activity that runs; one that ends gives way to the
   change(DELETE, TOUCH);
   expect(said).toHaveBeenCalledExactlyOnceWith('该活动已结束！');
   expect(module.curType).toBe(PanelType.LimitTotalRechargeView);
+});
+
+test('who pays day by day reads until when the days count; what never ends counts nothing down', () => {
+  const run = record(SActiveTemplateInfo, {
+    config_id: DAYS,
+    endDt: ClockManager.inst.nowMillisecond + 3 * 86_400_000,
+  });
+  Cache.activeTemplate.addInfo(run);
+  Cache.limitActicitie.seriesRechargeInfo = record(SContinousTopUpRebateInfo, { activeId: DAYS });
+  const module = new LimitActivitieModule();
+  module.show();
+  module.openTab({ tabType: PanelType.LimitSeriesRechargeGiftView });
+  const timerText = module.curPanel!.getGObject<TimerText>('timerText')!;
+  expect([timerText.visible, timerText.title]).toEqual([true, '3天0时0分']);
+  run.endDt = 0;
+  showRunLeft(timerText, run);
+  expect(timerText.visible).toBe(false);
+  change(DELETE, DAYS);
 });
 
 test.each([

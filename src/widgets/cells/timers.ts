@@ -77,8 +77,8 @@ export class TimerText extends BaseComponent {
 type Format = (seconds: number) => string;
 
 /**
- * Shows in the head of an activity's page how long it runs: 00:00:00 for one without an end. `gone` is called when it is
- * over or not running.
+ * Shows in the head of an activity's page how long it runs, and nothing for one without an end: zeros would say that it
+ * is over. `gone` is called when it is, or not running.
  */
 export function showRunLeft(
   text: TimerText,
@@ -87,6 +87,7 @@ export function showRunLeft(
   format: Format = DateUtil.formatTime7,
 ): void {
   text.stop();
+  text.visible = run?.endDt !== 0;
   if (!run) gone?.();
   if (!run?.endDt) return;
   text.handler = (left) => {

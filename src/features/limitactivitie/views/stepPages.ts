@@ -180,8 +180,6 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
   protected banner(): string {
     return 'banner_seriesRecharge.jpg';
   }
-  /** This page counts no time down. */
-  protected override showTime(): void {}
   protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
     const { activeId, indexMap } = Cache.limitActicitie.seriesRechargeInfo!;
     return {
