@@ -1,7 +1,10 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { OpenConfig } from '#core/config/OpenConfig';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
 import { ClockManager } from '#core/time/ClockManager';
 import { Seconds } from '#core/time/units';
 import { timer } from '#engine/stage/Timer';
@@ -9,6 +12,7 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SSevenDayTarget } from '#protocol/target';
+import { ViewManager } from '#ui/ViewManager';
 import { Alert, type AlertMessage, AlertType } from '#ui/views/Alert';
 import { openGame } from '../../../test/openWidgets';
 import type { Target } from './SevenDayTargetCache';
@@ -59,4 +63,20 @@ test('a press on a chest shows what it holds; a full one is claimed, too', () =>
   for (const chest of module.view.taskNumList.children.slice(0, 3)) chest.event('click', {});
   const shown = '当前活跃度奖励';
   expect(told).toEqual([shown, '您已领取这份奖励', shown, full!.id, shown]);
+});
+
+test('when the week is over, its open screen says so and closes', () => {
+  Cache.sevenTarget.sSevenDayTarget = record(SSevenDayTarget, {});
+  vi.spyOn(OpenConfig, 'isOpen').mockReturnValue(true);
+  const day = vi.spyOn(ClockManager.inst, 'roleCreateDayNum', 'get').mockReturnValue(7);
+  const said = vi.spyOn(notices, 'roll').mockClear();
+  const closes = vi.spyOn(ViewManager, 'hideView');
+  new SevenDayTargetModule().show();
+  Dispatcher.event(LocalEventName.DateUpdate);
+  expect(said).not.toHaveBeenCalled();
+  day.mockReturnValue(8);
+  Dispatcher.event(LocalEventName.DateUpdate);
+  timer.advance(20);
+  expect(said).toHaveBeenCalledWith('该活动已结束！');
+  expect(closes).toHaveBeenCalledWith(ModuleType.SevenDayTarget);
 });

@@ -18,6 +18,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { showTimeLeft } from '#widgets/cells/timers';
+import { closesWhenOver } from '#widgets/closesWhenOver';
 import { goToWhere } from '#widgets/goToWhere';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { toRecharge } from '#widgets/toRecharge';
@@ -60,6 +61,7 @@ export class AdventureDiaryWindow extends BaseWindow<Main> {
     });
   }
   override addListenerOnShow(): void {
+    closesWhenOver(this);
     this.addAutoNetEvent(NetEventName.AdventureDiaryInfo, this, this.updateView);
     this.addAutoLocalEvent(LocalEventName.MissionStatusUpdate, this, () => timer.callLater(this, this.fillMissions));
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.fillMissions);

@@ -15,6 +15,7 @@ import type { GComponent } from '#ui/parts/GComponent';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseModule } from '#ui/views/BaseModule';
+import { closesWhenOver } from '#widgets/closesWhenOver';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { GIFTS } from '../SevenDayTargetCache';
 
@@ -58,6 +59,7 @@ export class SevenDayTargetModule extends BaseModule<Main> {
     if (first) view.heroModel.heroId = ItemConfig.heroIdOf(first.id);
   }
   override addListenerOnShow(): void {
+    closesWhenOver(this);
     this.addAutoLocalEvent(LocalEventName.SevenDayTargetDateUpdate, this, this.redraw);
     this.addAutoNetEvent(NetEventName.SevenTargetReward, this, this.redraw);
     // one action may advance many targets, so the list is drawn once for all of them

@@ -7,7 +7,6 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_valhalla';
-import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
@@ -23,7 +22,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
-import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { closesWhenOver } from '#widgets/closesWhenOver';
 import { toRecharge } from '#widgets/toRecharge';
 import { guardianOf } from '../SpiritGodTempleCache';
 
@@ -82,11 +81,7 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.SpiritGodTempleInfo, this, this.updateView);
-    this.addAutoNetEvent(NetEventName.DelActivity, this, () => {
-      if (ModuleUtil.isModuleOpen(ModuleType.SpiritGodTemple, null, false)) return;
-      notices.roll(Lang.get('该活动已结束！'));
-      timer.callLater(this, () => ViewManager.hideView(ModuleType.SpiritGodTemple));
-    });
+    closesWhenOver(this);
   }
   override updateAll(): void {
     if (!Cache.spiritGodTemple.spiritGodTempleInfo) {
