@@ -76,7 +76,7 @@ export function during<State extends object>(
   name: string,
   type: number,
   first: (session: Session) => State,
-  over?: (session: Session, state: State) => void,
+  over?: (session: Session, state: State, start: number) => void,
 ): (session: Session) => State {
   const start = (session: Session): number => findRun(session, type)?.openDt ?? 0;
   return period({ name, start, first, over });

@@ -85,6 +85,14 @@ declare module '../family' {
     finds?(session: Session, minutes: number): readonly Reward[];
   }
 }
+/** For how many minutes between two moments the party has gathered what nobody has taken yet. */
+export function gathered(session: Session, from = 0, until = Number.POSITIVE_INFINITY): number {
+  const hours = VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, vipOf(session));
+  // counted from the second that the page was told
+  const since = timeRecord(session).beginTime * Milliseconds.second;
+  const end = Math.min(session.now, until, since + hours * Milliseconds.hour);
+  return Math.floor((end - Math.max(since, from)) / Milliseconds.minute);
+}
 /** What the party gathers in so many minutes where it marches. */
 const findsOf = (session: Session, minutes: number): Reward[] => [
   ...dropOf(session, checkpointTable.get(session.of(handup).checkpoint)?.dropId ?? 0, minutes),
@@ -131,10 +139,7 @@ export const handup: Family<State> = {
   calls: {
     'RPC_Checkpoint_Proxy.async_getHangupAward': (session, isAgreed) => {
       const state = session.of(handup);
-      const hours = VipConfig.getTimesByTypeLv(EPrivilege.IdleHours, vipOf(session));
-      // counted from the second that the page was told
-      const since = timeRecord(session).beginTime * Milliseconds.second;
-      const minutes = Math.min(Math.floor((session.now - since) / Milliseconds.minute), hours * 60);
+      const minutes = gathered(session);
       if (minutes < 1) throw new Refusal('ConditionNotMet');
       const finds = findsOf(session, minutes);
       if (!isAgreed && asksAboutEnergy(session, finds, 'async_getHangupAward')) return [true, 0, {}];

@@ -6,6 +6,7 @@ import { CMD_ACTIVE_UPLEVEL_GIFT } from '#protocol/fund';
 import { CMD_ACTIVE_DIAN_SHI_COIN } from '#protocol/target';
 import { CMD_ACTIVE_ACCUMRECHARGE, CMD_ACTIVE_CONTOPUPREBATE } from '#protocol/topup';
 import { CMD_BLACK_GOLD_CARD } from '#protocol/vip';
+import { readRewards } from '#rules/items/rewardText';
 import { Deed } from '#rules/missions/Deed';
 import { PayType } from '#rules/recharge/PayType';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -126,7 +127,9 @@ test('an exchange drops its currency while it runs, and turns what is left over 
   const left = owned(dora.session, TICKET);
   jump(37, dora);
   expect(owned(dora.session, TICKET)).toBe(0);
-  expect(letters(dora, '航灯票兑成了金币')).toEqual([`${COIN}#${left * 1000}`]);
+  // with those that the party had found since
+  const [coins] = letters(dora, '航灯票兑成了金币').flatMap((gifts) => readRewards(gifts));
+  expect(coins).toEqual({ id: COIN, count: expect.closeTo((left + 57.6) * 1000, -4) });
   expect(exchange(1)).toBe(ENDED);
 });
 

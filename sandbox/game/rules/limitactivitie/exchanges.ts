@@ -1,3 +1,4 @@
+import { activeTemplateTable } from '#core/tables/t_active_template';
 import { dropTable } from '#core/tables/t_drop';
 import { shopSellActiveTable } from '#core/tables/t_shop_sell_active';
 import { record } from '#net/records';
@@ -17,7 +18,8 @@ import { give, owned, pay } from '../../goods/bag';
 import { dropOf } from '../../goods/draws';
 import { send } from '../../goods/letters';
 import type { Session } from '../../Session';
-import { MINUTE } from '../../time/calendar';
+import { DAY, MINUTE } from '../../time/calendar';
+import { gathered } from '../handup';
 
 type Bought = Record<number, number>;
 /** What a unit of left-over currency is worth. */
@@ -30,11 +32,15 @@ function shop(type: number, shopType: number, dropId: number) {
     `exchange.${type}`,
     type,
     () => ({}),
-    (session) => {
+    (session, _, start) => {
       const id = currency();
-      const count = owned(session, id);
+      const held = owned(session, id);
+      // what the party had found by then and nobody has taken yet counts, too
+      const end = start + activeTemplateTable.where({ type })[0]!.days * DAY;
+      const found = dropOf(session, dropId, Math.max(0, gathered(session, start, end)));
+      const count = held + (found[0]?.count ?? 0);
       if (!count) return;
-      pay(session, [{ id, count }]);
+      if (held) pay(session, [{ id, count: held }]);
       send(session, 'CurrencyLeft', `${MoneyId.coin}#${count * COINS}`, ItemConfig.getCfg(id)!.name, count);
     },
   );
