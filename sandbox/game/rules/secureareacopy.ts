@@ -124,7 +124,7 @@ function sendChests(session: Session, run: Run): void {
     session,
     'ActivityLeft',
     left.map((stage) => writeRewards(stageGains(stage))),
-    '联盟秘境',
+    copyTable.get(COPY)!.name,
   );
 }
 function open(session: Session, guild: Guild, type: number): void {
@@ -170,7 +170,7 @@ function close(world: World, guild: Guild, realm: Realm, run: Run): void {
   const random = kill ? [pick(anybody, readRewards(row.guildRandom), () => 1)] : [];
   run.end = { kill, fixed: countsOf(fixed), random: countsOf(random), told: [] };
   if (kill) {
-    storeLoot(anybody, guild, [...fixed, ...random]);
+    storeLoot(anybody, guild, [...fixed, ...random], copyTable.get(COPY)!.name);
     if (rowOf(run.type, run.layer + 1)) realm.layers[run.type] = run.layer + 1;
     payBest(world, run);
   }

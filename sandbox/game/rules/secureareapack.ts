@@ -11,6 +11,7 @@ import {
 } from '#protocol/guild';
 import { COURAGE, LimitKind, StoreDeed, termsOf } from '#rules/guild/guildStore';
 import { ItemConfig } from '#rules/items/ItemConfig';
+import type { Reward } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from '../family';
 import { give, pay, stackOf } from '../goods/bag';
 import { type Guild, membersOf, needGuild, tellGuild } from '../people/guilds';
@@ -28,7 +29,14 @@ interface Batch {
 interface Store {
   next: number;
   batches: Batch[];
-  log: { playerId: number; oper: StoreDeed; recordDt: number; items: { id: number; itemId: number; num: number }[] }[];
+  log: {
+    playerId: number;
+    /** Where loot has come from. */
+    source?: string;
+    oper: StoreDeed;
+    recordDt: number;
+    items: { id: number; itemId: number; num: number }[];
+  }[];
 }
 const LOG = 50;
 /** What neighbours can spare: item and pieces. */
@@ -75,18 +83,18 @@ function storeOf(session: Session, guild: Guild): Store {
   return store;
 }
 type Moved = Pick<Batch, 'id' | 'itemId' | 'num'>;
-const recordOf = (session: Session, guild: Guild, { playerId, oper, recordDt, items }: Store['log'][number]) =>
+const recordOf = (session: Session, guild: Guild, { playerId, source, oper, recordDt, items }: Store['log'][number]) =>
   record(SGuildItemRecord, {
     playerId,
-    playerName: session.players.get(playerId)?.name ?? '',
+    playerName: source ?? session.players.get(playerId)?.name ?? '',
     position: guild.members[playerId]?.position ?? 0,
     oper,
     recordDt,
     records: items.map((item) => record(SGuildMiniRecord, item)),
   });
-function tellMove(session: Session, guild: Guild, oper: StoreDeed, items: Moved[]): void {
+function tellMove(session: Session, guild: Guild, oper: StoreDeed, items: Moved[], source?: string): void {
   const { log } = storeOf(session, guild);
-  const entry = { playerId: session.player.id, oper, recordDt: session.now, items };
+  const entry = { playerId: session.player.id, source, oper, recordDt: session.now, items };
   log.push(entry);
   log.splice(0, log.length - LOG);
   const command = oper === StoreDeed.Donation ? CMD_GUILD_WAREHOUSE_ADD : CMD_GUILD_WAREHOUSE_DEL;
@@ -100,9 +108,9 @@ function put(session: Session, guild: Guild, itemId: number, num: number): Moved
   return { id: batch.id, itemId, num };
 }
 /** Stores loot of guild battles, even without room. */
-export function storeLoot(session: Session, guild: Guild, loot: readonly { id: number; count: number }[]): void {
+export function storeLoot(session: Session, guild: Guild, loot: readonly Reward[], source: string): void {
   const items = loot.map(({ id, count }) => put(session, guild, id, count));
-  if (items.length) tellMove(session, guild, StoreDeed.Donation, items);
+  if (items.length) tellMove(session, guild, StoreDeed.Donation, items, source);
 }
 
 const held = (store: Store, itemId: number): number =>

@@ -99,6 +99,8 @@ test('a president opens a realm; its boss dies, chests open, and the warehouse f
   view.updateAll();
   expect(view.view.btn_ok.title).toBe('冷却中');
   expect(stored()).toBeGreaterThan(before);
+  const [, log] = player.call('RPC_Guild_Proxy.async_getGuildWarehouse');
+  expect(log.map(({ playerName }) => playerName)).toContain('联盟秘境');
   // players who were offline get the result at their next login
   place.world.act(() => secureareacopy.came!(player.session));
   const end = new SecureAreaCopyCompleteView();

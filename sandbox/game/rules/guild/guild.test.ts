@@ -189,7 +189,7 @@ test('who brings what the warehouse is full of reads that', () => {
   const [anna, guild] = founder();
   place.world.act(() => give(anna.session, '801004#2', true));
   const { uid } = (anna.session.player.families.bag as { stacks: { uid: number; id: number }[] }).stacks.at(-1)!;
-  place.world.act(() => storeLoot(anna.session, guild, [{ id: 801004, count: 50 }]));
+  place.world.act(() => storeLoot(anna.session, guild, [{ id: 801004, count: 50 }], '联盟秘境'));
   expect(anna.refusal('RPC_Guild_Proxy.async_donateGuildItem', { [uid]: 1 })).toBe(getErrorId('StoreFull'));
 });
 
