@@ -236,7 +236,7 @@ function follow(session: Session): void {
   tellPower(session);
 }
 
-/** Refuses talents for a guest that no own hero has learned, or whose slot its star doesn't open. */
+/** Refuses talents for a guest that no own hero has learned, whose slot its star doesn't open, or that it has twice. */
 function checkTalents(session: Session, star: number, talents: Record<number, number>): void {
   const known = session.of(heroes).heroes.flatMap((hero) => Object.values(hero.talents ?? {}));
   const series = (id: number): number | undefined => skillTable.get(id)?.series;
@@ -246,7 +246,8 @@ function checkTalents(session: Session, star: number, talents: Record<number, nu
       heroTalentTable.where({ series: series(id) ?? 0 })[0] &&
       known.some((each) => series(each) === series(id)),
   );
-  if (!isRight) throw new Refusal('BadParameter');
+  const chosen = Object.values(talents).map(series);
+  if (!isRight || new Set(chosen).size < chosen.length) throw new Refusal('BadParameter');
 }
 
 /**

@@ -44,5 +44,13 @@ test('a hero is created with the talents that the stars of the squad have opened
   expect(potentialItem_2.view.txt_name.text).toBe(talent.name);
   press(btn_ok);
   expect(create.mock.lastCall).toEqual([3, { 1: talent.id }]);
+  // in the second place a talent leaves the first one
+  heroes[4]!.star = 11;
+  potentialItem_1.event('click');
+  answer<{ handler(picked: TPlayerRole[]): void }>().handler([heroes[2]!]);
+  potentialItem_3.event('click');
+  answer<{ done(skillId: number): void }>().done(SkillConfig.getSkillByLevel(series, level + 1)!.id);
+  press(btn_ok);
+  expect(create.mock.lastCall).toEqual([3, { 2: talent.id + 1 }]);
   vi.restoreAllMocks();
 });

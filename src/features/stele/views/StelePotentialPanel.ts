@@ -181,10 +181,14 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
     else if (place.isOpen)
       ViewManager.showView(ModuleType.Stele, PanelType.SteleTalentWindow, {
         chosen: place.skillInfo?.skillId,
-        done: (skillId) => {
-          place.skillInfo = skillId ? new SkillInfo(skillId) : undefined;
-        },
+        done: (skillId) => this.give(place, skillId ? new SkillInfo(skillId) : undefined),
       });
+  }
+  /** Nobody has a talent twice: it leaves the other place, whatever its level. */
+  private give(place: StelePotentialItem, talent?: SkillInfo): void {
+    for (const other of this.talents)
+      if (other.skillInfo?.tSkill?.series === talent?.tSkill?.series) other.skillInfo = undefined;
+    place.skillInfo = talent;
   }
   private create(): void {
     const { selectedRole: role } = this;
