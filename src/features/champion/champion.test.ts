@@ -208,6 +208,9 @@ test('the weekly and the peak cup show their own brackets, in their own panels',
   const door = new WeekChampionEntranceModule();
   door.show();
   expect(door.view.txt_lefttime.text).toBe('（剩余时间：00:18:00）');
+  at(6 * DAY + 13 * HOUR);
+  door.updateAll();
+  expect(door.view.txt_lefttime.text).toBe('（距离开始：6天23小时00分）');
 
   const season = lastOf(place.world.now, 28 * DAY, weekOf(0)) + 28 * DAY;
   place.conditions.clockAhead = season + 15 * DAY - Date.now();

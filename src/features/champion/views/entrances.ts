@@ -8,6 +8,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
 import { Seconds } from '#core/time/units';
 import { EntityUtils } from '#core/values/EntityUtils';
@@ -97,12 +98,14 @@ function wire(view: Entrance, caller: unknown, cup: Cup, tab: PanelType): void {
   view.btn_rank.onClick(caller, () => cup.open('RankWindow'));
   view.btn_ok.onClick(caller, () => ViewManager.showView(cup.module, tab));
 }
+const LEFT = '（剩余时间：{0}）';
 /** Shows the dates of the cup, and counts down to a moment. */
 function show(
   view: Entrance,
   { playerInfo, beWorkShip, rank, maxRank }: Standing,
   state: string,
   [begin, end, moment]: readonly [number, number, number],
+  words = LEFT,
 ): void {
   [view.item_1, view.item_2, view.item_3].forEach((item, i) => {
     item.setData(playerInfo[i], i);
@@ -114,7 +117,7 @@ function show(
   view.txt_highest_rank.text = maxRank > 0 ? String(maxRank) : none;
   view.txt_time.text = [begin, end].map((time) => dayText('MM.dd', time)).join('-');
   countDown(view.txt_lefttime, moment * 1000, (left) => {
-    view.txt_lefttime.text = Lang.get('（剩余时间：{0}）', DateUtil.formatTime(left));
+    view.txt_lefttime.text = Lang.get(words, DateUtil.formatTime(left));
   });
 }
 function showChampion(view: Entrance): void {
@@ -196,9 +199,15 @@ export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
   private draw(): void {
     const { championInfo, status, monday, period } = Cache.weekChampion;
     if (!championInfo) return;
-    // until it begins, then until it ends
-    const dates = [monday, monday + 6 * Seconds.day, period[status === RUNNING ? 1 : 0]!] as const;
-    show(this.view as unknown as Entrance, championInfo, WEEKLY_STATES[status]!, dates);
+    const [begin, end] = period;
+    const view = this.view as unknown as Entrance;
+    const dates = [monday, monday + 6 * Seconds.day] as const;
+    if (status === RUNNING) show(view, championInfo, WEEKLY_STATES[status], [...dates, end]);
+    else {
+      // late on Sunday the next one is that of the next week
+      const next = ClockManager.inst.nowMillisecond / 1000 < begin ? begin : begin + 7 * Seconds.day;
+      show(view, championInfo, WEEKLY_STATES[status]!, [...dates, next], '（距离开始：{0}）');
+    }
   }
   override onHide(): void {
     super.onHide();
