@@ -23,9 +23,9 @@ beforeAll(async () => {
   await import('./recordScreens');
 });
 
-function recorded(robotSkills: number[] = []): SFightVideoBaseInfo {
+function recorded(robotSkills: number[] = [], copyType = CopyType.Arena): SFightVideoBaseInfo {
   const side = sideOf({ name: '星海', force: [{ heroId: 10502, star: 5, level: 30, place: 1 }] });
-  const { info } = play({ copyType: CopyType.Arena, seed: 1, seconds: 1, sides: [side, side] });
+  const { info } = play({ copyType, seed: 1, seconds: 1, sides: [side, side] });
   for (const { player } of info.sides as SFightSide[]) (player as SMapFightPlayer).machineSkills = robotSkills;
   return record(SFightVideoBaseInfo, { fightInfo: info });
 }
@@ -70,6 +70,17 @@ test('whoever closes the rounds of a grade match stands before the list of match
   window.hide();
   expect(shown()).toEqual([]);
   opened.mockRestore();
+});
+
+test('two tabs share a list, and each shows its own kind of fights', () => {
+  const films = [CopyType.GradeMatch, CopyType.WeekCup].map((copyType) => recorded([], copyType));
+  vi.spyOn(GameProxy.video, 'getVideoPlaybackList').mockImplementation((_type, told) => told(films));
+  const shown = [6, 7].map((index) => {
+    const module = new VideoModule();
+    module.show({ index });
+    return (module.view.list_item.data as VideoRecordInfo[]).map(({ copyType }) => copyType);
+  });
+  expect(shown).toEqual([[CopyType.GradeMatch], [CopyType.WeekCup]]);
 });
 
 test('who looks for the final of the cup, or for the fights before it, finds them', () => {

@@ -17,6 +17,8 @@ type Test = (video: VideoRecordInfo) => boolean;
 interface Tab {
   label: string;
   list: number;
+  /** The kind of battle, in a list that holds two. */
+  copyType?: CopyType;
 }
 const TABS: readonly Tab[] = [
   { label: '热门录像', list: VideoList.Popular },
@@ -25,8 +27,8 @@ const TABS: readonly Tab[] = [
   { label: '切磋', list: 19 },
   { label: '联盟战', list: 15 },
   { label: '跨服天梯', list: 18 },
-  { label: '超凡段位', list: 20 },
-  { label: '周决赛', list: 20 },
+  { label: '超凡段位', list: 20, copyType: CopyType.GradeMatch },
+  { label: '周决赛', list: 20, copyType: CopyType.WeekCup },
 ];
 const ranks =
   (first: number, last: number): Test =>
@@ -81,8 +83,12 @@ export class VideoModule extends BaseModule<Fields> {
       this.comboValue = view.combo_type.value;
       this.showSelection();
     });
-    // whatever their ranks
-    view.checkbox_near.onClick(this, () => this.showVideos(this.infos.filter(this.isNear)));
+    // whatever their ranks, and the choice of these says so
+    view.checkbox_near.onClick(this, () => {
+      this.comboValue = EVERY;
+      view.combo_type.value = EVERY;
+      this.showVideos(this.infos.filter(this.isNear));
+    });
     view.btn_record.onClick(this, () => ViewManager.showView(ModuleType.Video, PanelType.VideoMyRecordWindow));
     view.btn_favorite.onClick(this, () => ViewManager.showView(ModuleType.Video, PanelType.VideoMyFavoriteWindow));
   }
@@ -112,7 +118,8 @@ export class VideoModule extends BaseModule<Fields> {
     GameProxy.video.getVideoPlaybackList(tab.list, (videos) => {
       // the player may have opened another tab meanwhile
       if (this.tab !== tab) return;
-      this.infos = videos.map((each) => new VideoRecordInfo(each));
+      const infos = videos.map((each) => new VideoRecordInfo(each));
+      this.infos = infos.filter(({ copyType }) => copyType === (tab.copyType ?? copyType));
       this.showSelection();
     });
   }
