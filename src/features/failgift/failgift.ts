@@ -47,7 +47,7 @@ class FailGiftController extends BaseController {
       this.hide();
     });
     Dispatcher.on(LocalEventName.ModuleHided, this, (module: number) => {
-      if (module !== ModuleType.Recharge || !Cache.failGift.gotoRecharge) return;
+      if (!sellsDiamonds(module) || !Cache.failGift.gotoRecharge) return;
       Cache.failGift.gotoRecharge = false;
       ViewManager.showView(ModuleType.FailGift);
     });
