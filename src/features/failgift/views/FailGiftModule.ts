@@ -42,7 +42,7 @@ export class FailGiftModule extends BaseWindow<Main> {
     this.close();
   }
   private decline(): void {
-    ask(Lang.get('限时礼包只会出现一次\n关闭界面后将会消失哦'), () => this.answer());
+    ask(Lang.get('限时礼包每天只会出现一次\n关闭界面后将会消失哦'), () => this.answer());
   }
   private buy(): void {
     const { row } = this;
