@@ -12,10 +12,12 @@ export const GIFT_SEEN = 7;
 /** Whether to show a red dot: the player hasn't opened the page yet, or a reward can be claimed. */
 export function isGrowUpGiftRewardRed(): number {
   const { recharge, setting } = Cache;
-  const isRunning = ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.GrowUpGift);
-  if (!isRunning || !OpenConfig.isOpen('NewServerExclusive', false)) return 0;
+  const isBought = !!recharge.sGrowUpGift?.isBuy;
+  // who bought it claims after its end, too
+  const isThere = isBought || ActiveTemplateUtil.isOpenActiveTemplate(ActivityType.GrowUpGift);
+  if (!isThere || !OpenConfig.isOpen('NewServerExclusive', false)) return 0;
   if (!setting.getRedPointDone(GIFT_SEEN)) return 1;
-  if (!recharge.sGrowUpGift?.isBuy) return 0;
+  if (!isBought) return 0;
   const waits = growUpGiftRewardTable.all().some(({ id, goal }) => {
     const [condition] = readConditions(goal);
     const isMet = MissionUtil.getCurCompleteCount(0, condition) >= MissionUtil.getTargetCompleteCount(0, condition);
