@@ -115,3 +115,14 @@ test.each([
   // the next case presses the same place, and is no second tap
   timer.advance(300);
 });
+
+test('of several packs the one that is gone with the window is shown first', async () => {
+  const { HugeDiscountGiftWindow } = await import('../features/hugediscountgift/HugeDiscountGiftWindow');
+  const offers = [5, 6].map((id) => ({ row: discountGiftTable.get(id), gift: { buyTimes: 0, beginTime: Date.now() } }));
+  vi.spyOn(Cache.hugeDiscountGift, 'offers', 'get').mockReturnValue(offers as never);
+  vi.spyOn(Network, 'send').mockReturnValue();
+  const window = new HugeDiscountGiftWindow();
+  window.show();
+  expect(window.view.txt_endTime.text).toContain('关闭界面将不可再购买');
+  window.hide();
+});

@@ -20,7 +20,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 /** A small mark for each pack in the window. */
 export class TypeItem extends ListRenderer<DiscountOffer> {}
 
-/** Packs that are offered after a success, the newest first. */
+/** Packs that are offered after a success, the newest first, but for one that ends with the window. */
 export class HugeDiscountGiftWindow extends BaseWindow<Main> {
   private offers: DiscountOffer[] = [];
 
@@ -57,7 +57,9 @@ export class HugeDiscountGiftWindow extends BaseWindow<Main> {
     this.isPopup = offers.every(({ row }) => row.minutes);
     c_num.selectedPage = offers.length > 1 ? 'several' : 'one';
     lst_type.data = offers;
-    lst_type.selectedIndex = offers.length - 1;
+    // what is gone with the window is seen before it is closed
+    const passing = offers.findLastIndex(({ row }) => !row.minutes);
+    lst_type.selectedIndex = passing < 0 ? offers.length - 1 : passing;
   }
   private turn(step: number): void {
     const { lst_type } = this.view;
