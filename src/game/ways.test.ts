@@ -255,12 +255,15 @@ test.each(VISITS)(
   },
 );
 
-test('whoever asks for a title that is won behind a closed door stays where he is', async () => {
+test('whoever asks for a title behind a closed door stays where he is, and reads by which deed a frame is had', async () => {
   await signIn((await testWorld()).join('ben'));
   ViewManager.showView(M.PlayerZone, P.PlayerZoneDressUpWindow);
   const window = viewOf(P.PlayerZoneDressUpWindow) as PlayerZoneDressUpWindow;
   window['goToSource'](dressShowTable.all().find(({ name }) => name === '守阶人')!);
   expect(window.isShow).toBe(true);
+  const told = vi.spyOn(notices, 'roll');
+  window['tellWay'](dressShowTable.all().find(({ name }) => name === '荧光藤蔓')!);
+  expect(told).toHaveBeenLastCalledWith('获得条件：通过第50关');
 });
 
 test('whoever is led to what is still locked keeps the list of his tasks', async () => {

@@ -140,9 +140,9 @@ export class PlayerZoneDressUpWindow extends BaseWindow<Fields> {
   }
   private tellWay(row: DressShowRow): void {
     if (row.type === Avatar) notices.roll(Lang.get('获得{0}可解锁', HeroConfig.getById(row.heroId)?.name ?? ''));
+    // nobody ever gets the item of what comes by a deed
+    else if (row.earned) this.tellCondition(row);
     else notices.roll(Lang.get('使用{0}可解锁', ItemConfig.getCfg(row.itemId)?.name ?? ''));
-    // frames have a view that says it, titles their row
-    if (row.type === Background) this.tellCondition(row);
   }
   private tellCondition({ condition }: DressShowRow): void {
     notices.roll(Lang.get('获得条件：') + condition);
