@@ -84,6 +84,9 @@ test('who pays day by day reads until when the days count; what never ends count
   module.openTab({ tabType: PanelType.LimitSeriesRechargeGiftView });
   const timerText = module.curPanel!.getGObject<TimerText>('timerText')!;
   expect([timerText.visible, timerText.title]).toEqual([true, '3天0时0分']);
+  // three days are left, so nobody is led to pay for the gifts after seven and twelve
+  const rows = module.curPanel!.getGObject<GList>('itemList')!.children as StepRow[];
+  expect(rows.map(({ view }) => view.btn_cancel.visible)).toEqual([true, false, false]);
   run.endDt = 0;
   showRunLeft(timerText, run);
   expect(timerText.visible).toBe(false);

@@ -9,6 +9,7 @@ import { activeGiftTable } from '#core/tables/t_active_gift';
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
+import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
@@ -104,10 +105,12 @@ abstract class PaymentPage extends RecordPage {
   protected tiers(): PaymentTier[] {
     return paymentTiers(ActiveTemplateConfig.getCfgByType(this.type)[0]);
   }
-  protected abstract step(tier: PaymentTier): Pick<Step, 'title' | 'have' | 'need' | 'state' | 'claim'>;
+  protected abstract step(
+    tier: PaymentTier,
+  ): Pick<Step, 'title' | 'have' | 'need' | 'state' | 'claim'> & Pick<Partial<Step>, 'go'>;
   protected steps(): Step[] {
     return this.tiers()
-      .map((tier) => ({ ...this.step(tier), rewards: writeRewards(tier.rewards), go: toRecharge }))
+      .map((tier) => ({ go: toRecharge, ...this.step(tier), rewards: writeRewards(tier.rewards) }))
       .sort((a, b) => a.need - b.need);
   }
 }
@@ -180,12 +183,21 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
   protected banner(): string {
     return 'banner_seriesRecharge.jpg';
   }
+  /** On how many days a payment would still count. */
+  private get daysToCome(): number {
+    const end = Cache.activeTemplate.getActivityInfo(this.activeId)?.endDt || Number.POSITIVE_INFINITY;
+    const isTodayCounted = !!Cache.recharge.sRechargeInfo?.todayRecharge;
+    return Math.ceil((end - ClockManager.inst.nowMillisecond) / Milliseconds.day) - Number(isTodayCounted);
+  }
   protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
     const { activeId, indexMap } = Cache.limitActicitie.seriesRechargeInfo!;
+    const have = indexMap[tier.index] ?? 0;
     return {
       title: Lang.get('累计充值{0}天可领', tier.need),
-      have: indexMap[tier.index] ?? 0,
+      have,
       need: tier.need,
+      // nobody pays for a gift that he can't reach any more
+      ...(tier.need > have + this.daysToCome && { go: undefined }),
       state: Cache.limitActicitie.seriesState(tier),
       claim: () => GameProxy.limitActivitie.getSeriesRechargeGift(activeId, tier.index),
     };
