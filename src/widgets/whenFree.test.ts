@@ -4,11 +4,12 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
 import { timer } from '#engine/stage/Timer';
+import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { FIELD, forget, setOut } from '#ui/way';
-import { afterMoment, whenFree } from './whenFree';
+import { afterMoment, isNewsDue, whenFree } from './whenFree';
 
 const { Home, Copy, Formation, FightResult, Chat, Mail } = ModuleType;
 const news = vi.fn();
@@ -145,6 +146,18 @@ test('an offer comes after the new level that brought it', () => {
   Cache.role.levelUps = 0;
   pass();
   expect(news).toHaveBeenCalledOnce();
+});
+
+test('a lesson waits for an offer that is due, and an offer for the end of a lesson', () => {
+  ViewManager.show(Home);
+  whenFree(news, news);
+  expect(isNewsDue()).toBe(true);
+  const pointing = vi.spyOn(guide, 'isPointing').mockReturnValue(true);
+  pass();
+  expect([isNewsDue(), news.mock.calls.length]).toEqual([false, 0]);
+  pointing.mockRestore();
+  pass();
+  expect([isNewsDue(), news.mock.calls.length]).toEqual([false, 1]);
 });
 
 test('an offer waits for a screen that is on its way', () => {

@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
+import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -20,15 +21,20 @@ declare global {
 
 interface News {
   show(): void;
-  mayCome(): boolean;
+  /** Whether nothing holds it back here. */
+  isDue(): boolean;
+  /** Gains come a little later than they may. */
+  isGain: boolean;
 }
 const waiting = new Map<unknown, News>();
 let seen: number | undefined;
 /** The line-up closes a little before its battle is on its way. */
 let wasMoment = false;
 
-/** Whether a new level, or what else belongs to the last battle, is still to be told: before offers, gains and lessons. */
-export const isLevelDue = (): boolean => Cache.role.levelUps > 0 || ViewDelayManager.instance.isWaiting;
+/** Whether a new level, or what else belongs to the last battle, is still to be told: before offers and gains. */
+const isLevelDue = (): boolean => Cache.role.levelUps > 0 || ViewDelayManager.instance.isWaiting;
+/** Whether something is about to be told. It would cover a lesson that begins now. */
+export const isNewsDue = (): boolean => isLevelDue() || [...waiting.values()].some(({ isDue }) => isDue());
 
 /**
  * Whether the player is watching something that nothing may cover. Gains are still shown over a window opened on top of
@@ -49,16 +55,14 @@ function isMoment(): boolean {
 
 /** Shows news, offers and invitations one after another, when nothing else is open. Each caller waits once. */
 export function whenFree(caller: unknown, show: () => void, place?: ModuleType): void {
-  const mayCome = (): boolean => {
+  const isDue = (): boolean => {
     const { ground } = ViewManager;
-    if (isLevelDue()) return false;
-    // after signing in the march may open at once, where there is something else to say
-    if (seen !== ground || isComing()) return false;
+    if (isLevelDue() || isComing() || guide.isPointing()) return false;
     if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
     const isThere = place !== undefined && ViewManager.isShow(place);
     return (isThere || CALM.includes(ground)) && !isCovered(place);
   };
-  wait(caller, { show, mayCome });
+  wait(caller, { show, isDue, isGain: false });
 }
 /**
  * Shows gains and achievements at once, wherever the player is. They only wait for the end of a fight with its line-up
@@ -66,12 +70,7 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
  */
 export function afterMoment(caller: unknown, show: () => void, isReady = (): boolean => true): void {
   if (!waiting.has(caller) && !isMoment() && isReady()) show();
-  else
-    wait(caller, {
-      show,
-      // later, since after a fight several screens may open in a row, each closing the one before
-      mayCome: () => !wasMoment && !isMoment() && !isLevelDue() && seen === ViewManager.ground && isReady(),
-    });
+  else wait(caller, { show, isDue: () => !isMoment() && !isLevelDue() && isReady(), isGain: true });
 }
 
 function wait(caller: unknown, news: News): void {
@@ -80,7 +79,10 @@ function wait(caller: unknown, news: News): void {
   timer.loop(EVERY, waiting, next);
 }
 function next(): void {
-  const due = [...waiting].find(([, { mayCome }]) => mayCome());
+  // after signing in the march may open at once, where there is something else to say; and after a fight several screens
+  // may open in a row, each closing the one before
+  const isSettled = seen === ViewManager.ground;
+  const due = isSettled && [...waiting].find(([, { isDue, isGain }]) => !(isGain && wasMoment) && isDue());
   seen = ViewManager.ground;
   wasMoment = isMoment();
   if (!waiting.size) timer.clear(waiting, next);

@@ -20,7 +20,7 @@ import { PackageManager } from '#ui/packages/PackageManager';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { isCovered } from '#widgets/isCovered';
-import { isLevelDue } from '#widgets/whenFree';
+import { isNewsDue } from '#widgets/whenFree';
 import { BAR, GuideManager } from './GuideManager';
 import type { GuideView } from './views/GuideView';
 
@@ -171,9 +171,9 @@ export class GuideController extends BaseController {
     );
     if (!this.guides.length) timer.clear(this, this.activeGuide);
     // a new level is told a moment after the battle that has brought it, but not during a lesson
-    const isNewsDue = !this.isShow && Cache.mission.isCompleteGuide && isLevelDue();
+    const isLater = !this.isShow && Cache.mission.isCompleteGuide && isNewsDue();
     // the bar could be pressed at once, before there is anything to see of the screen that a step has opened
-    const isFree = Cache.story.isPlayGuide && !ControllerManager.isGoing && !isNewsDue;
+    const isFree = Cache.story.isPlayGuide && !ControllerManager.isGoing && !isLater;
     const found = isFree ? this.find() : undefined;
     const { sight: last } = this;
     const checks = found?.step === last.step ? last.checks + 1 : 0;
