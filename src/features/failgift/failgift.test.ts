@@ -11,8 +11,9 @@ import { openGame } from '../../../test/openWidgets';
 beforeAll(() => openGame([], () => ControllerManager.init()));
 
 test('who left for the diamonds of a new server comes back to the pack', () => {
-  Cache.failGift.gotoRecharge = true;
+  Object.assign(Cache.failGift, { gotoRecharge: true, touched: true });
   const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
   Dispatcher.raise(LocalEventName.ModuleHided, ModuleType.NewServerExclusive, ViewIndex.Two);
   expect(show).toHaveBeenCalledExactlyOnceWith(ModuleType.FailGift);
+  expect(Cache.failGift.touched).toBe(false);
 });

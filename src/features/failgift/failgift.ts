@@ -48,7 +48,8 @@ class FailGiftController extends BaseController {
     });
     Dispatcher.on(LocalEventName.ModuleHided, this, (module: number) => {
       if (!sellsDiamonds(module) || !Cache.failGift.gotoRecharge) return;
-      Cache.failGift.gotoRecharge = false;
+      // it waits for an answer again, also when he leaves for more diamonds
+      Object.assign(Cache.failGift, { gotoRecharge: false, touched: false });
       ViewManager.showView(ModuleType.FailGift);
     });
   }
