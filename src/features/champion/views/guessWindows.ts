@@ -136,9 +136,7 @@ export class ChampionGuessRecordWindow extends BaseWindow<RecordFields> {
   override updateAll(): void {
     this.cup.proxy.getGuessRecord((records) => {
       this.view.list_record.data = records;
-      // the weekly cup has no such text
-      const tip = this.getGObject('txt_tip', false);
-      if (tip) tip.visible = !records.length;
+      this.view.txt_tip.visible = !records.length;
     });
   }
 }
