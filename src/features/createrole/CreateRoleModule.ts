@@ -75,6 +75,8 @@ export class CreateRoleModule extends BaseModule<Fields> {
     if (--this.lefttime >= 0) return;
     timer.clear(this, this.updateTime);
     this.doCreate();
+    // an empty field names nobody
+    if (this.view.btn_ok.enabled) this.view.txt_lefttime.text = '';
   }
 
   private doCreate(): void {

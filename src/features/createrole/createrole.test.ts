@@ -48,7 +48,7 @@ test('a field that was pressed and left empty names nobody until the player type
   const { input_name } = screen.view;
   input_name.event('focusIn');
   for (let second = 0; second < 60; second++) timer.advance(1000);
-  expect(rename).not.toHaveBeenCalled();
+  expect([rename.mock.calls.length, screen.view.txt_lefttime.text]).toEqual([0, '']);
   input_name.accept('安娜安');
   for (let second = 0; second < 20; second++) timer.advance(1000);
   expect(rename).toHaveBeenCalledOnce();
