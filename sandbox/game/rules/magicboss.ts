@@ -13,7 +13,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { CLOSES, feeOf, getRankReward, magicBossOf, OPENS } from '#rules/copies/magicField';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
-import { type Foe, fight, foes } from '../fights/battle';
+import { type Foe, fight } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
 import { pay } from '../goods/bag';
 import { send } from '../goods/letters';
@@ -26,6 +26,7 @@ import type { Session } from '../Session';
 import { DAY, dayOf, MINUTE } from '../time/calendar';
 import { lastRun, period } from '../time/periods';
 import type { World } from '../World';
+import { wounded } from './guild/strikes';
 
 interface State {
   /** Bosses for which the automatic fight at noon is switched on. */
@@ -92,13 +93,8 @@ const tellInfo = (session: Session): void => session.push(CMD_GET_MAGIC_FIELD_DA
  * The boss with the share of life that all of today's fights have left it. It bears as much as at noon, or the strongest
  * would kill it at night and rank below those who came earlier.
  */
-function bossOf(session: Session, row: CopyMagicFieldRow): Foe {
-  const { force, ...foe } = foes(row.copyMonsterId);
-  const [boss, ...others] = force;
-  const life = row.maxBlood;
-  const whole = { ...boss!, attributes: { maxLife: Math.round(life ** 2 / bloodOf(session, row)) }, life };
-  return { ...foe, force: [whole, ...others] };
-}
+const bossOf = (session: Session, row: CopyMagicFieldRow): Foe =>
+  wounded(row.copyMonsterId, Math.round(row.maxBlood ** 2 / bloodOf(session, row)), row.maxBlood);
 /** Keeps the best damage, and answers what it was before. */
 function noteHurt(session: Session, type: number, hurt: number): number {
   const { hurt: best } = today(session);
