@@ -20,11 +20,10 @@ beforeAll(async () => {
 });
 
 test.each([
-  ['on the last day', 0.5, 3],
-  ['two days before', 2.5, 5],
-  ['at the first moment of a day', 3, 5],
-])('gifts for logins call for another day only while one comes: %s', (_, left, most) => {
-  const endDt = ClockManager.inst.nowMillisecond + left * Milliseconds.day;
+  ['on the last day', 0, 3],
+  ['two days before', 2, 5],
+])('gifts for logins call for another day only while one comes: %s', (_, days, most) => {
+  const endDt = ClockManager.inst.todayZeroTimeStamp + days * Milliseconds.day;
   const updateList = [record(SActiveTemplateInfo, { config_id: 21601, endDt })];
   Cache.activeTemplate.onActiveTemplateUpdate(record(SActiveTemplateUpdate, { updateType: ADD, updateList }));
   Cache.festival.assumLogins = record(SActiveAccumLogin, { days: 3, get: [1, 2, 3] });

@@ -4,6 +4,7 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { type OnlineRewardRow, onlineRewardTable } from '#core/tables/t_online_reward';
 import { ClockManager } from '#core/time/ClockManager';
 import type { SOnlineDiamond } from '#protocol/fund';
+import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -62,8 +63,8 @@ export class OnlineDiamondRewardCache extends CacheBase {
     return !!this.onlineDiamondInfo?.isGet;
   }
   get isLastDay(): boolean {
-    const end = Cache.activeTemplate.getActivityInfoByType(ActivityType.OnlineDiamonds)?.endDt;
-    return !!end && end <= ClockManager.inst.todayZeroTimeStamp;
+    const run = Cache.activeTemplate.getActivityInfoByType(ActivityType.OnlineDiamonds);
+    return ActiveTemplateUtil.getDaysAfterToday(run) <= 0;
   }
   /** Seconds needed for the reward. */
   get needed(): number {

@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
+import type { SActiveTemplateInfo } from '#protocol/activity';
 import { isRunning } from './ActiveTemplateCache';
 import { ActiveTemplateConfig } from './ActiveTemplateConfig';
 import { FOREVER } from './ActivityType';
@@ -36,6 +37,10 @@ export class ActiveTemplateUtil {
     return row.serverDay ? ClockManager.inst.getTodayEndTimer(last) : ClockManager.inst.getRoleCreateDayDate(last);
   }
 
+  /** On how many more days after today it runs; without an end, on all. */
+  static getDaysAfterToday(run?: Pick<SActiveTemplateInfo, 'endDt'>): number {
+    return run?.endDt ? Math.ceil((run.endDt - ClockManager.inst.todayZeroTimeStamp) / Milliseconds.day) : Infinity;
+  }
   /** 1 on the day on which it opened, 0 when it doesn't run. By type or, with `isType` off, by activity id. */
   static getActiveOpenDayNum(
     targetActive: number,

@@ -6,9 +6,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { activeAssumLoginRewardTable } from '#core/tables/t_active_assum_login_reward';
 import { missionTable } from '#core/tables/t_mission';
-import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
-import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
@@ -40,8 +38,7 @@ export class FestivalSignWindow extends FestivalPage {
   }
   protected steps(): Step[] {
     const have = Cache.festival.assumLogins?.days ?? 0;
-    const end = Cache.activeTemplate.getActivityInfoByType(this.type)?.endDt ?? 0;
-    const toCome = end ? Math.ceil((end - ClockManager.inst.nowMillisecond) / Milliseconds.day) - 1 : Infinity;
+    const toCome = ActiveTemplateUtil.getDaysAfterToday(Cache.activeTemplate.getActivityInfoByType(this.type));
     return activeAssumLoginRewardTable.all().map((row) => {
       const state = Cache.festival.loginState(row);
       return {

@@ -9,7 +9,6 @@ import { activeGiftTable } from '#core/tables/t_active_gift';
 import { activeTemplateTargetTable } from '#core/tables/t_active_template_target';
 import { ClockManager } from '#core/time/ClockManager';
 import { DateUtil } from '#core/time/DateUtil';
-import { Milliseconds } from '#core/time/units';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ActiveTemplateConfig } from '#rules/activities/ActiveTemplateConfig';
@@ -185,9 +184,9 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
   }
   /** On how many days a payment would still count. */
   private get daysToCome(): number {
-    const end = Cache.activeTemplate.getActivityInfo(this.activeId)?.endDt || Number.POSITIVE_INFINITY;
-    const isTodayCounted = !!Cache.recharge.sRechargeInfo?.todayRecharge;
-    return Math.ceil((end - ClockManager.inst.nowMillisecond) / Milliseconds.day) - Number(isTodayCounted);
+    const isTodayToCome = !Cache.recharge.sRechargeInfo?.todayRecharge;
+    const run = Cache.activeTemplate.getActivityInfo(this.activeId);
+    return ActiveTemplateUtil.getDaysAfterToday(run) + Number(isTodayToCome);
   }
   protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
     const { activeId, indexMap } = Cache.limitActicitie.seriesRechargeInfo!;
