@@ -176,7 +176,7 @@ function gearOf({ id, extra }: Piece): readonly Bonus[] {
 export const codedAttributes = (attributes: SFightAttribute): Record<number, number> =>
   Object.fromEntries(AttrUtil.attrMap.map((name, code) => [code, attributes[name]]));
 export const combatOf = (hero: Fighter): number => powerOf(attributesOf(hero));
-function powerOf({ maxLife, attack, defence, critDmg }: SFightAttribute): number {
+export function powerOf({ maxLife, attack, defence, critDmg }: SFightAttribute): number {
   return Math.floor(maxLife * WORTH[0]! + attack * WORTH[1]! + defence * WORTH[2]! + critDmg * WORTH[4]!);
 }
 

@@ -7,18 +7,21 @@ import { CopyType } from '#rules/copies/CopyType';
 import { ThunderEvent, type ThunderPlace } from '#rules/copies/thunder';
 import type { Challenger } from '../../fights/battle';
 import { pick } from '../../goods/draws';
-import { attributesOf, combatOf, grown, heroes } from '../../people/heroes';
+import { attributesOf, combatOf, type Grown, grown, heroes, powerOf } from '../../people/heroes';
 import { foreigner } from '../../people/strangers';
 import type { Session } from '../../Session';
 import { gearOf } from './party';
 import { eventOf, floorOf, GRADE_ADDS, GUARDS, type Guard, keyOf, OFFERED, ROWS, type Run } from './state';
+
+/** Guards get life, attack and defence for it: critical damage is worth less than its power against them. */
+const strengthOf = (hero: Grown): number => powerOf(Object.assign(attributesOf(hero), { critDmg: 0 }));
 
 export function guardAt(session: Session, run: Run, place: ThunderPlace): Guard {
   const { kind } = eventOf(run, place);
   const key = keyOf(place);
   if (run.guards[key]) return run.guards[key];
   const common = session.world.commonGains(session);
-  const all = session.of(heroes).heroes.map((hero) => combatOf(grown(session, hero, [], undefined, common)));
+  const all = session.of(heroes).heroes.map((hero) => strengthOf(grown(session, hero, [], undefined, common)));
   const best = all.sort((a, b) => b - a).slice(0, 5);
   const [least, most] = GUARDS[floorOf(run) - 1]!;
   const base = best.reduce((sum, each) => sum + each, 0) * (least + ((most - least) * place.point) / ROWS);

@@ -6,7 +6,9 @@ import { canStepTo, Lasting, shareOf, shopPrice, ThunderEvent } from '#rules/cop
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { give } from '../../goods/bag';
+import { type Hero, heroes } from '../../people/heroes';
 import { DAY, lastOf } from '../../time/calendar';
+import { guardAt } from './guards';
 import { partyOf } from './party';
 import { EVERY, runOf } from './state';
 
@@ -67,6 +69,18 @@ test('a spring heals wounds, and takes nothing from those who have not fought ye
   });
   thirsty.call('RPC_Thunder_Proxy.async_spring', 4, 1);
   expect(runOf(session).lives).toEqual({ [roleId]: { blood: 400, max: 1000 } });
+});
+
+test('guards are no stronger for a gun that adds only critical damage', () => {
+  const { session } = place.grown('armed', 60);
+  const strengthOf = (worn: Hero['mech']): number =>
+    place.world.act(() => {
+      for (const hero of session.of(heroes).heroes) hero.mech = worn;
+      const run = runOf(session);
+      run.guards = {};
+      return guardAt(session, run, { point: 2, index: 2 }).base;
+    });
+  expect(strengthOf({ 3: { uid: 1, id: 630011 } })).toBe(strengthOf({}));
 });
 
 test('a battle that outlasts its run brings nothing', () => {
