@@ -81,6 +81,8 @@ test('one press sends the weakest who fit, nobody twice, and the voyage pack hal
   const row = xingHangMissionTable.all().find(({ phyles, duration }) => phyles === '1#0' && duration % 7200 === 0)!;
   const window = new VoyageGetWindow();
   window.show({ ...new VoyageTaskInfo(row.id) });
+  // the second slot may stay empty
+  expect(window.view.list_requirements.data).toEqual([{ star: row.star }, { race: 1 }]);
   const send = (...roles: TPlayerRole[]): unknown => {
     Cache.player.roles = roles;
     window.updateAll(new VoyageTaskInfo(row.id));

@@ -23,7 +23,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import type { VoyageTaskInfo } from '../VoyageTaskInfo';
 
-/** A condition for one of the heroes: a star level, or a race; 0 for any. */
+/** A condition that one of the heroes must meet: a star level, or a race. */
 type Need = { star: number } | { race: number };
 
 export class VoyageGetNeedItem extends ListRenderer<Need, NeedFields> {
@@ -33,12 +33,9 @@ export class VoyageGetNeedItem extends ListRenderer<Need, NeedFields> {
     if ('star' in need) {
       loader_raceIconStar.url = URLManager.getPkgResUrl(PackNameEnum.Voyage, 'color_5');
       txt_requirement.text = StringUtil.color(Lang.get('需要一名<c17>{0}</c17>星英雄', need.star));
-    } else if (need.race) {
+    } else {
       loader_raceIconStar.url = URLManager.getCommonRes(`phyle_s_${need.race}`);
       txt_requirement.text = StringUtil.color(Lang.get('需要一名<c17>{0}</c17>英雄', Lang.get(PhyleName[need.race]!)));
-    } else {
-      loader_raceIconStar.url = '';
-      txt_requirement.text = Lang.get('需要一名英雄');
     }
   }
 }
@@ -68,8 +65,7 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
   }
   override updateAll(info: VoyageTaskInfo): void {
     this.info = info;
-    const { name, duration, star, phyles } = info.cfg;
-    const races = info.cfg.phylesList;
+    const { name, duration, star, phylesList } = info.cfg;
     this.title = name;
     const { recharge } = Cache;
     // in the first days of a month the privilege can outlast the mark of its pack
@@ -77,8 +73,9 @@ export class VoyageGetWindow extends BaseWindow<Fields> {
       HALF_TIME in (recharge.sRechargePrivilegeShopInfo?.buyState ?? {}) || recharge.getPrivilege(HALF_TIME);
     const hours = duration / Seconds.hour / (isHalved ? 2 : 1);
     this.view.txt_duration.text = `${hours}${Lang.get('小时')}`;
-    const needs: Need[] = phyles === '0' ? [] : races.map((race) => ({ race }));
-    this.view.list_requirements.data = [{ star }, ...needs];
+    // a slot for any race may stay empty
+    const races: Need[] = phylesList.filter(Boolean).map((race) => ({ race }));
+    this.view.list_requirements.data = [{ star }, ...races];
     this.fill([]);
   }
   private fill(roles: readonly TPlayerRole[]): void {
