@@ -90,7 +90,7 @@ export class TrailModule extends BaseModule<Fields> {
     const question = [
       Cache.trail.isPaidOut
         ? Lang.get('本日已不可获得通关累计奖励，但依然可以继续挑战')
-        : Lang.get('今日前{0}关的累计奖励已领取，但依然可以继续挑战更高关卡的奖励、', todayRewardMaxFloor),
+        : Lang.get('今日前{0}关的累计奖励已领取，但依然可以继续挑战更高关卡、', todayRewardMaxFloor),
       green('首通奖励'),
       Lang.get('和'),
       green('排行榜排名'),
