@@ -18,8 +18,8 @@ export interface Recruit {
   place: number;
   /** Life left from an earlier battle. */
   life?: number;
-  /** The same as a part of all life that it has in this one. */
-  vigour?: number;
+  /** The same as a share, where fights give it more life than the page shows. */
+  lifeShare?: number;
   key?: Identity12;
   /** Second at which it joins, and how the client hears of it. */
   joins?: number;
@@ -100,8 +100,7 @@ export class Fighter {
   x = 0;
   y = 0;
   life: number;
-  /** The life with which it began. */
-  first = 0;
+  firstLife = 0;
   most: number;
   readonly attack: number;
   readonly defence: number;

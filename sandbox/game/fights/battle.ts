@@ -42,8 +42,8 @@ export interface Challenger {
   skin?: number;
   /** Life left from an earlier battle. */
   life?: number;
-  /** The same as a part of all life that it has in this one. */
-  vigour?: number;
+  /** The same as a share, where fights give it more life than the page shows. */
+  lifeShare?: number;
   /** What it has besides the skills of its hero. */
   extras?: readonly number[];
   /** Second at which it joins. */
@@ -145,10 +145,10 @@ const worthOf = (one: Challenger, stage: number): Partial<SFightAttribute> =>
     Object.entries({ ...attributesOf({ ...one, stage }), ...one.attributes }).filter(([, value]) => value),
   );
 function veteranOf(one: Challenger): Veteran {
-  const { heroId, monsterId, skin, level, star, place, roleId, life, vigour, joins } = one;
+  const { heroId, monsterId, skin, level, star, place, roleId, life, lifeShare, joins } = one;
   const stage = stageOf(one);
   const worth = { attributes: worthOf(one, stage), skills: skillsOf(one, stage) };
-  return { heroId, monsterId, skin, level, star, place, roleId, life, vigour, joins, ...worth };
+  return { heroId, monsterId, skin, level, star, place, roleId, life, lifeShare, joins, ...worth };
 }
 /** Another player as a foe. */
 export const foeOf = ({ card, team, ships }: Person, copyType: number, index = 0): Foe => ({
@@ -282,7 +282,7 @@ function describe(
     if (fighter.recruit.joins) return [];
     fighter.goHome();
     const entity = entityOf(fighter.recruit as Veteran, key, force);
-    const { x, y, place, most, first: curLife } = fighter;
+    const { x, y, place, most, firstLife: curLife } = fighter;
     return [Object.assign(entity, { pos: new Point(x, y), posIndex: place, maxLife: most, curLife })];
   });
   return record(SFightSide, { player, entities });

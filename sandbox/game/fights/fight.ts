@@ -119,8 +119,8 @@ export class Fight {
     for (const one of [...this.all, ...this.helpers()]) this.prepare(one);
     for (const one of this.all) {
       one.most = Math.round(one.most * (1 + one.rate('maxLife') / 100));
-      const { vigour = 1, life = Math.ceil(one.most * vigour) } = one.recruit;
-      one.life = one.first = Math.min(life, one.most);
+      const { lifeShare = 1, life = Math.ceil(one.most * lifeShare) } = one.recruit;
+      one.life = one.firstLife = Math.min(life, one.most);
     }
     for (const one of this.living.flat()) {
       this.raise('start', one);

@@ -72,7 +72,7 @@ export const shenjieexplore: Family<State> = {
       const fought = enter<Outcome | undefined>(session, COPY, {
         foe: { ...foe, force },
         // kept as a part of the life that the page shows, without buffs and what fights bring
-        own: [{ ...hero, bonuses, vigour: left && left / lifeOf(hero) }],
+        own: [{ ...hero, bonuses, lifeShare: left && left / lifeOf(hero) }],
         isUnlimited: true,
       });
       const [own, guards] = (fought.info.sides as SFightSide[]).map(({ entities }) => entities[0] as SMapFightEntity);
