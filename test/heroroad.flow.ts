@@ -58,7 +58,7 @@ export default async function heroroad(browser: Browser, address: string): Promi
   await player.press('heroRoadPanel');
   await player.reads('6/6');
   await player.press('btn_get');
-  await player.reads('请先完成');
+  await player.reads('请先领取每项任务的奖励');
   await player.press('btn_canGet');
   await player.closeGains();
   await player.press('btn_get');
