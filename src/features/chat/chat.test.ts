@@ -325,18 +325,18 @@ test('a long press on a portrait calls its player, and a finger that scrolls the
   expect(called).toHaveBeenCalledOnce();
 });
 
-test('who asks for another partner during a private talk gets to him', () => {
+test('who asks for another partner during a private talk gets to him, or to nobody while the list is full', () => {
   Object.assign(Cache, { chat: new ChatCache(), role: {} });
   vi.spyOn(OpenConfig, 'isOpen').mockReturnValue(true);
   const window = new ChatModule();
-  const names = ['晨灯', '远砂'].map((name, i) => {
-    const partner = record(SMiniPlayer, { name, entityId: new Identity(1, 1, 1, 8 + i) });
+  const names = Array.from({ length: 11 }, (_, i) => {
+    const partner = record(SMiniPlayer, { name: `远砂${i}`, entityId: new Identity(1, 1, 1, 8 + i) });
     window.show();
     window.openTab({ tabType: PanelType.ChatPrivateChannel, partner } as TabData);
     const { chatFriendList } = window.curPanel!.view as unknown as PrivateChatPanelUI;
-    return (chatFriendList.selectedData as SMiniPlayer).name;
+    return (chatFriendList.selectedData as SMiniPlayer | undefined)?.name;
   });
-  expect(names).toEqual(['晨灯', '远砂']);
+  expect([names[0], names[9], names[10]]).toEqual(['远砂0', '远砂9', undefined]);
   window.hide();
 });
 

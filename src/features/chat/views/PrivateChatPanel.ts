@@ -42,6 +42,8 @@ export class ChatFriendCell extends ListRenderer<SMiniPlayer, CellFields> {
 export class PrivateChatPanel extends ChatPanelBase<PrivateChatPanelUI> {
   protected override readonly isPublic = false;
   private partner?: SMiniPlayer;
+  /** The list was full: nobody is chosen, lest words for the wanted one reach another. */
+  private isTurnedAway = false;
 
   override initOptUI(): void {
     super.initOptUI();
@@ -64,17 +66,18 @@ export class PrivateChatPanel extends ChatPanelBase<PrivateChatPanelUI> {
   override updateAll(data?: PrivateChatData): void {
     const { chat } = Cache;
     const wanted = data?.partner;
-    if (wanted && chat.getIndexInChatFriendList(wanted.entityId) < 0) {
-      if (chat.getChatFriendList().length >= MOST) notices.roll(Lang.get('您的私聊对象太多啦~'));
-      else chat.pushChatFriendList(wanted);
-    }
-    this.showPartners(wanted && chat.getIndexInChatFriendList(wanted.entityId) >= 0 ? wanted : undefined);
+    const isNew = !!wanted && chat.getIndexInChatFriendList(wanted.entityId) < 0;
+    this.isTurnedAway = isNew && chat.getChatFriendList().length >= MOST;
+    if (this.isTurnedAway) notices.roll(Lang.get('您的私聊对象太多啦~'));
+    else if (isNew) chat.pushChatFriendList(wanted);
+    this.showPartners(wanted);
   }
   /** Shows the partners. The chosen one stays chosen; otherwise it is the last one who wrote. */
   private showPartners(wanted = this.partner): void {
     const partners = Cache.chat.getChatFriendList();
     const { sign } = wanted?.entityId ?? {};
-    this.choose(partners.find(({ entityId }) => entityId.sign === sign) ?? partners.at(-1));
+    const last = this.isTurnedAway ? undefined : partners.at(-1);
+    this.choose(partners.find(({ entityId }) => entityId.sign === sign) ?? last);
     const { chatFriendList } = this.view;
     chatFriendList.data = partners.length < MOST ? [...partners, ADD] : partners;
     const at = this.partner ? partners.indexOf(this.partner) : -1;
@@ -85,6 +88,7 @@ export class PrivateChatPanel extends ChatPanelBase<PrivateChatPanelUI> {
     // text written for one partner isn't sent to another
     if (this.partner && partner?.entityId.sign !== this.partner.entityId.sign) this.clearInput();
     this.partner = partner;
+    this.isTurnedAway &&= !partner;
     this.showMessages(true);
   }
 
