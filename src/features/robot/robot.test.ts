@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ItemRow } from '#core/tables/t_item';
 import { skillTable } from '#core/tables/t_skill';
@@ -25,19 +26,22 @@ beforeAll(async () => {
   await import('./screens');
 });
 
-test('whoever goes on pressing when the egg has hatched pays nothing for it, and still meets the robot', () => {
+test('whoever hurries an egg reads what he has to choose, pays nothing once it has hatched, and meets the robot', () => {
   const hurry = vi.spyOn(GameProxy.robot, 'reqSpeedUpHatchEgg').mockReturnValue();
+  const told = vi.spyOn(notices, 'roll');
   vi.spyOn(Cache.pack.itemPack, 'getItemCountById').mockReturnValue(9);
   const eggId = ItemConfig.getItemsByType(ItemType.Machine, 1)[0]!.id;
   const asked = [1000, 0].map((left) => {
     Cache.robot.coreInfo = record(SMachineCore, { eggId, dt: ClockManager.inst.nowMillisecond + left });
     const window = new RobotCoreFastTipWindow();
     window.show({ ...eggRow(eggId)! });
+    press(window.view.clickBg);
     window['chosen'] = window.view.list_speedUpItems.data![0] as never;
     press(window.view.clickBg);
     return hurry.mock.calls.length;
   });
   expect(asked).toEqual([1, 1]);
+  expect(told.mock.calls[0]).toEqual(['请选择加速道具']);
   const robot = new RobotCoreSucceedWindow();
   robot.show({ id: 820301 });
   const before = robot.touchable;

@@ -53,7 +53,10 @@ export class FormationSelectWindow extends BaseWindow<Fields> {
     });
     btn_ok.onClick(this, () => {
       const row = list.selectedData as HeroArrangeRow | null;
-      if (!row) return;
+      if (!row) {
+        notices.roll(Lang.get('请选择阵型'));
+        return;
+      }
       Dispatcher.raise(LocalEventName.FormationSelect, row.id);
       this.close();
     });

@@ -99,8 +99,8 @@ export class RobotCoreFastTipWindow extends BaseWindow<Fields> {
       this.close();
       return;
     }
-    if (!chosen) return;
-    if (!this.view.cb_useMoney.selected && !ItemUtil.getItemCount(chosen.id)) notices.roll(Lang.get('道具不足！'));
+    if (!chosen) notices.roll(Lang.get('请选择加速道具'));
+    else if (!this.view.cb_useMoney.selected && !ItemUtil.getItemCount(chosen.id)) notices.roll(Lang.get('道具不足！'));
     else GameProxy.robot.reqSpeedUpHatchEgg(chosen.id, this.view.cb_useMoney.selected);
   }
 }
