@@ -2,7 +2,7 @@ import { theme } from '#engine/interface/theme';
 import { Glyphs } from '#engine/stage/Glyphs';
 import { loader } from '#engine/stage/Loader';
 import { fonts } from '#engine/stage/textLayout';
-import { assetAddress } from './assetAddress';
+import { assetAddress, scriptAddress } from './assetAddress';
 
 const READING = 'ruizi';
 const TITLES = 'hy';
@@ -54,9 +54,11 @@ async function loadPart(font: string, part: number): Promise<void> {
   else asked.delete(key);
 }
 
+const PARTS = 'assets/font/parts.txt';
+
 /** Loads what the first screens show. From then on a new sign brings its part along. */
-export async function loadSigns(): Promise<void> {
-  const list = await loader.load<string>('assets/font/parts.txt', 'text', 0);
+export async function loadSigns(address = PARTS): Promise<void> {
+  const list = await loader.load<string>(address, 'text', 0);
   if (!list) return;
   const lines = list.split('\n');
   // an empty line stands after the parts that are needed up to the first fight
@@ -68,6 +70,10 @@ export async function loadSigns(): Promise<void> {
   };
   // few titles are seen so early
   await Promise.all([loadPart(TITLES, 0), ...parts.slice(0, early).map((_, part) => loadPart(READING, part))]);
+}
+/** A silent content server would keep them for half a minute, with holes in all texts: they lie beside the page, too. */
+export async function loadMissingSigns(): Promise<void> {
+  if (!parts.length) await loadSigns(scriptAddress(PARTS));
 }
 /** Loads all others while nothing else is on its way, so that texts which nobody knows beforehand find them there. */
 export async function loadRareSigns(): Promise<void> {

@@ -6,6 +6,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { loader } from '#engine/stage/Loader';
 import { assetAddress, fitContent, type Versions, versionsAddress } from './assetAddress';
 import { dataAddress } from './gameData';
+import { loadMissingSigns } from './loadTheme';
 import { preloadFiles } from './preloadScripts';
 
 type Package = keyof typeof PackNameEnum | 'Shared';
@@ -59,6 +60,7 @@ export const preloadFirst = (files: Versions): void =>
 export async function preloadContent(signal: AbortSignal): Promise<void> {
   try {
     const { filesVersion } = fitContent(await contentVersion(Paramas.text('assetsUrl')));
+    void loadMissingSigns();
     // the start asks the loader for the same list, and finds it there
     const list = await loader.load<ArrayBuffer>(versionsAddress(filesVersion ?? Paramas.text('fileVersion')), 'buffer');
     const files = ConfigParse.parseFilesVersion(new Uint8Array(list!));
