@@ -22,13 +22,14 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { IconResId } from '#widgets/IconResId';
 import { openGame, press } from '../../../test/openWidgets';
+import { ChatEntrance } from '../chat/views/ChatEntrance';
 import { HomeController } from './HomeController';
 import { HomeModule } from './views/HomeModule';
 import { HomeUIModel2d } from './views/HomeUIModel2d';
 import { NavbarModule } from './views/NavbarModule';
 
 test('a folded bar slides back when the tutorial points at one of its icons', async () => {
-  await openGame(['Home', 'HomeIcon', 'Navbar']);
+  await openGame(['Home', 'HomeIcon', 'Navbar', 'Chat']);
   vi.spyOn(HomeUIModel2d.prototype, 'onShow').mockReturnValue();
   const home = new HomeModule();
   home.show();
@@ -59,10 +60,10 @@ test.each([1700, 1280])('no icon on the left covers another, however many there 
   expect(isFree).toEqual(ids.map(() => true));
 });
 
-test('the ninth icon begins a second row, which moves the buttons below it', () => {
+test('the ninth icon begins a second row, which moves the buttons below it, but none under that of the chat', () => {
   const home = new HomeModule();
   home.show();
-  const { group_tools, btn_topSwitch, icon_topContainer } = home.view;
+  const { group_tools, btn_trade, btn_topSwitch, icon_topContainer } = home.view;
   const before = group_tools.y;
   const ids = Object.values(IconResId).filter((id): id is IconResId => Number(id) > 2000 && Number(id) < 2099);
   const nine = ids.slice(0, 9).reverse();
@@ -70,6 +71,10 @@ test('the ninth icon begins a second row, which moves the buttons below it', () 
   const placeOf = (id: IconResId): string => `${home.getIcon(id)!.x},${home.getIcon(id)!.y}`;
   expect([placeOf(nine[8]!), placeOf(nine[1]!), placeOf(nine[0]!)]).toEqual(['0,0', '-560,0', '0,88']);
   expect(group_tools.y - before).toBe(88);
+  const chat = new ChatEntrance();
+  chat.show();
+  expect(chat.y).toBeGreaterThanOrEqual(btn_trade.localToGlobal().y + btn_trade.height);
+  chat.hide();
   press(btn_topSwitch);
   Tween.advance(400);
   expect(icon_topContainer.x).toBe(stage.width + 720);
