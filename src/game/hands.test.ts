@@ -122,8 +122,7 @@ test.each([
 });
 
 test('a hero and the gold of the same present are told at once, so that a second tap hides neither', async () => {
-  closeAll();
-  await pass(OPENING);
+  await open(ModuleType.Home);
   place.world.act(() => {
     presentHeroes(hugo.session, 1, () => heroTable.all()[0]!.id);
     give(hugo.session, [{ id: MoneyId.coin, count: 30_000 }]);
