@@ -10,6 +10,7 @@ import type {
   SGuildBattleEnd,
   SGuildBattleInfo,
   SGuildBattleStatus,
+  SGuildBattleTreasure,
   SGuildBattleUpdate,
 } from '#protocol/guildbattle';
 import { TPlayerRole } from '#protocol/playerrows';
@@ -20,6 +21,7 @@ import { BOXES_END, ENDS, MOST_BUFF } from '#rules/guild/guildWar';
 
 /** The kind of boxes that the winners open. */
 export const GOLD = 1;
+export const isOwnBox = (box?: SGuildBattleTreasure): boolean => !!box && box.name === Cache.role.playerInfo?.name;
 
 export enum GuildWarStatus {
   NotStart,

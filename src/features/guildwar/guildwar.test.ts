@@ -45,7 +45,7 @@ beforeAll(async () => {
   player = place.grown('captain', 60);
   vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockImplementation(() => place.world.now);
   answerBy(player, [RPC_Guild_Proxy, RPC_GuildBattle_Proxy]);
-  Cache.role.entityId = identityOf(player.session);
+  Object.assign(Cache.role, { entityId: identityOf(player.session), playerInfo: { name: 'captain' } });
   Cache.guild.setMyGuildInfo(guildRecord(player.session));
   Cache.copy = { getPlayerCopyDataByGroup: () => ({ enterNum: 0 }) } as never;
 });
@@ -127,4 +127,5 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   boxes.view.list_item.selectedIndex = 0;
   const first = boxes.view.list_item.getChildAt(0)! as unknown as { getChild<T>(name: string): T };
   expect(first.getChild<GTextField>('txt_name').text).toBe('captain');
+  expect(hall.view.txt_result.text).toBe('本场惜败');
 });

@@ -1,10 +1,12 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import type { SGuildBattleTreasure } from '#protocol/guildbattle';
 import { ItemData } from '#rules/items/ItemData';
 import type { GuildWarBoxWindow as Fields, GuildWarBoxItem as ItemFields } from '#ui/fields/GuildWar';
@@ -13,7 +15,7 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { openHelp } from '#ui/views/help';
-import { GOLD, GuildWarStatus } from '../GuildWarCache';
+import { GOLD, GuildWarStatus, isOwnBox } from '../GuildWarCache';
 
 interface Box {
   number: number;
@@ -56,13 +58,18 @@ export class GuildWarBoxWindow extends BaseWindow<Fields> {
   }
   private get hasOwn(): boolean {
     const boxes = this.view.list_item.data as Box[];
-    return boxes.some(({ opened }) => opened && opened.name === Cache.role.playerInfo?.name);
+    return boxes.some(({ opened }) => isOwnBox(opened));
   }
   private open({ number, opened }: Box): void {
     if (!Cache.guildWar.battleStatus?.isActiveMember) notices.roll(Lang.get('您没有参与联盟竞赛'));
     else if (opened && !this.hasOwn)
       notices.roll(Lang.get('这个宝箱已被{0}打开，请选择别的宝箱', HtmlUtil.toHtml(opened.name)));
     else if (opened) notices.roll(Lang.get('你已经领取了奖励'));
-    else GameProxy.guildWar.getTreasureReward(number, () => this.updateAll());
+    else
+      GameProxy.guildWar.getTreasureReward(number, () => {
+        this.updateAll();
+        // the hall below calls to the boxes
+        Dispatcher.event(NetEventName.GuildBattleUpdate);
+      });
   }
 }

@@ -19,7 +19,7 @@ import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseModule } from '#ui/views/BaseModule';
 import { showRank } from '#widgets/cells/showRank';
-import { GOLD, GuildWarStatus } from '../GuildWarCache';
+import { GOLD, GuildWarStatus, isOwnBox } from '../GuildWarCache';
 
 const ASIDE = 215;
 const PAGES = ['waiting', 'missed', 'fighting', 'reward'] as const;
@@ -105,8 +105,7 @@ export class GuildWarModule extends BaseModule<Main> {
   private showResult(): void {
     GameProxy.guildWar.getTreasureInfo((kind, _, opened) => {
       const result = Lang.get(kind === GOLD ? '本场获胜' : '本场惜败');
-      const hasOwn = Object.values(opened).some(({ name }) => name === Cache.role.playerInfo?.name);
-      const mayOpen = !!Cache.guildWar.battleStatus?.isActiveMember && !hasOwn;
+      const mayOpen = !!Cache.guildWar.battleStatus?.isActiveMember && !Object.values(opened).some(isOwnBox);
       this.view.txt_result.text = mayOpen ? Lang.get('{0}，打开宝箱领奖', result) : result;
     });
   }
