@@ -92,7 +92,7 @@ export class TrialTowerModule extends BaseModule<Fields> {
     const { passLayer, targets } = trailTower;
     const target = copyTowerTable.get(trailTower.getTargetFloor());
     txt_pro.text = `${passLayer}/${(target ?? targets.at(-1)!).floor}`;
-    txt_claim.text = Lang.get(target ? '抵达目标层即可领取' : '目标奖励已全部领取');
+    txt_claim.text = Lang.get(target ? '通过目标层即可领取' : '目标奖励已全部领取');
     rewardList.data = RewardUtil.parseConsumeToItemDatas(target?.targetRewards);
     RedTipUtil.setCompRedTip(btn_reward, trailTower.isTargetRewardRed());
   }
