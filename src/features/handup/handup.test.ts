@@ -13,6 +13,11 @@ import { timer } from '#engine/stage/Timer';
 import { useSession } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
+import { record } from '#net/records';
+import { TPlayerMission } from '#protocol/playerrows';
+import { Deed } from '#rules/missions/Deed';
+import { MissionStatus } from '#rules/missions/MissionRecord';
+import { MissionUtil } from '#rules/missions/MissionUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ViewManager } from '#ui/ViewManager';
 import { openGame, press } from '../../../test/openWidgets';
@@ -106,4 +111,12 @@ test('the button that promises more quick battles leads to the privilege, and pr
   press(window.view.btn_fight);
   expect(shown).toHaveBeenCalledWith(ModuleType.Handup, PanelType.FastFightTipView);
   vi.restoreAllMocks();
+});
+
+test('tasks keep the quick battles that were bought before the privilege brought a free one', () => {
+  const extend = JSON.stringify({ counters: { [Deed.QuickBattleToday]: { 0: 8 } } });
+  const missionId = 7003;
+  Cache.mission.updateStatus(record(TPlayerMission, { missionId, status: MissionStatus.Taken, extend }));
+  Cache.handup.quickChallegeCout = 1;
+  expect([MissionUtil.getCurCompleteCount(missionId), MissionUtil.hasCompleted(missionId)]).toEqual([8, true]);
 });

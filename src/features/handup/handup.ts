@@ -10,6 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { type DropChange, HandupCache } from '#rules/campaign/HandupCache';
 import { CopyType } from '#rules/copies/CopyType';
 import type { ItemData } from '#rules/items/ItemData';
+import { countIn } from '#rules/missions/conditions';
 import { Deed } from '#rules/missions/Deed';
 import { missionCounts } from '#rules/missions/MissionUtil';
 import { contribute } from '#ui/contribute';
@@ -76,7 +77,10 @@ offerShortcut({
   dot: () => Cache.handup.crossRewardRed,
 });
 
-missionCounts.set(Deed.QuickBattleToday, () => Cache.handup.quickChallegeCout);
+// after purchases, the free one that the privilege brings sets the price list back, and not the missions
+missionCounts.set(Deed.QuickBattleToday, (condition, record) =>
+  Math.max(Cache.handup.quickChallegeCout, countIn(record?.counters[condition.type] ?? {}, condition)),
+);
 contribute({
   caches: { handup: HandupCache },
   proxies: { handup: HandupProxy },
