@@ -40,6 +40,18 @@ test('the window that buys has closed before it says what is missing', () => {
   told.mockRestore();
 });
 
+test('whoever has bought all that a shop sells of something reads so', () => {
+  const window = new ShopMarketBuyView();
+  const [cfg] = ShopConfig.getSellsByCode(ShopCode.Prophet);
+  vi.spyOn(ShopMarketUtil, 'getLeft').mockReturnValueOnce(0);
+  window.show({ cfg });
+  const told = vi.spyOn(notices, 'roll').mockReturnValue();
+  press(window.view.btn_ok);
+  expect(told.mock.calls).toEqual([['已售罄']]);
+  told.mockRestore();
+  window.hide();
+});
+
 const open = <Page extends BaseTabView<object>>(Panel: new (pkg: PackNameEnum) => Page, data?: ShowData): Page => {
   const page = new Panel(PackNameEnum.ShopMarket);
   page.viewName = Panel.name;

@@ -1,3 +1,5 @@
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Color } from '#core/values/Color';
 import { StringUtil } from '#core/values/StringUtil';
 import type { GTextField } from '#engine/interface/GTextField';
@@ -42,7 +44,11 @@ export abstract class AmountWindow<Fields extends Buttons> extends BaseWindow<Fi
     const { input } = this.parts;
     input.addStep = 1;
     input.setChangeFun(this, this.showTotal);
-    btn_ok.onClick(this, () => (this.isPayable ? this.buy(input.value) : this.tellShort()));
+    btn_ok.onClick(this, () => {
+      if (!input.value) notices.roll(Lang.get('已售罄'));
+      else if (this.isPayable) this.buy(input.value);
+      else this.tellShort();
+    });
     btn_cancel.onClick(this, () => this.close());
   }
   protected offer(item: ItemData, price: number, currency: number, max: number): void {

@@ -1,5 +1,4 @@
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import { GameProxy } from '#net/GameProxy';
@@ -41,8 +40,7 @@ export class ShopBuyWindow extends AmountWindow<Fields> {
   }
   protected buy(amount: number): void {
     const { row } = this;
-    if (!amount) notices.roll(Lang.get('已售罄'));
-    else if (row) GameProxy.shopProxy.buy(row.sellId, row.itemId, row.price, amount, () => this.close());
+    if (row) GameProxy.shopProxy.buy(row.sellId, row.itemId, row.price, amount, () => this.close());
   }
 }
 

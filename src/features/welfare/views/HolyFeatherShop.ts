@@ -112,7 +112,7 @@ export class HolyFeatherShopBuyWindow extends AmountWindow<BuyFields> {
   }
   override updateAll({ cfg, max }: { cfg: ShopSellRow; max: number }): void {
     const left = ShopMarketUtil.getLeft(cfg);
-    const most = Math.max(1, Math.min(max || MOST, left ?? MOST));
+    const most = Math.min(max || MOST, left ?? MOST);
     this.row = cfg;
     this.view.baseItem.enableToolTip = false;
     this.view.txt_purchaseLimit.text = limitText(cfg, left);
