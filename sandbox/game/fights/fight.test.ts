@@ -12,7 +12,7 @@ import { play, sideOf } from './battle';
 import { type Fighter, UNCHANGED } from './Fighter';
 import { Fight, type Force } from './fight';
 import { blowOf, Kind } from './fightDamage';
-import { growths, MOMENTS, rulesOf } from './fightRules';
+import { growths, MOMENTS, type Rule, rulesOf } from './fightRules';
 import { otherSide, ownSide } from './fightTargets';
 
 beforeAll(loadTables);
@@ -108,6 +108,19 @@ test('a critical blow hurts half as much again', () => {
   const [plain, critical] = [blow(0), blow(10_000)];
   expect([plain.kind, critical.kind]).toEqual([Kind.Plain, Kind.Critical]);
   expect(critical.amount / plain.amount).toBeCloseTo(1.5);
+});
+
+test('who takes a blow for a teammate gives a part of it back', () => {
+  const covers = 1040141;
+  const [cover, reflect] = rulesOf(covers).map(({ value }) => value / 100) as [number, number];
+  const own = party().fighters.map((one, i) => ({ ...one, skills: [one.skills[0]!, ...(i === 4 ? [covers] : [])] }));
+  const fight = new Fight({ seed: 7, forces: [{ fighters: own }, party()], seconds: 0 });
+  fight.run();
+  const [foe, mate, by] = [fight.forces[1]![0]!, fight.forces[0]![0]!, fight.forces[0]![4]!];
+  mate.life /= 2;
+  fight.effects.hurt!(foe, mate, { value: 100, hits: 1 } as Rule, { targets: [mate], attackId: 1 });
+  expect(by.tally.taken / (by.tally.taken + mate.tally.taken)).toBeCloseTo(cover, 2);
+  expect(foe.tally.taken / by.tally.taken).toBeCloseTo(reflect, 1);
 });
 
 test('three of a race live longer than three who are no camp', () => {

@@ -353,7 +353,7 @@ export class Fight {
       const lost = this.lose(to, amount, blow.kind, one, attackId);
       // the client adds a drained foe's gain to the damage, so only the first force is told as such
       this.heal(one, (lost * one.rate('lifesteal', to)) / 100, one, 0, one.side ? Kind.Healed : Kind.Drained);
-      this.lose(one, (lost * to.rate('reflect', one)) / 100, Kind.Reflected, to, 0);
+      this.reflect(one, to, lost);
       this.lose(to, (lost * to.rate('curse')) / 100, Kind.Cursed, one, 0);
       this.charge(one, ENERGY.given);
       this.charge(to, ENERGY.taken);
@@ -369,10 +369,14 @@ export class Fight {
       if (by.side !== to.side || by === to || !by.life || !this.chance(rule.chance)) continue;
       const others = this.living[to.side]!.filter((mate) => mate !== by);
       if (first(others, 1, share)[0] !== to) continue;
-      this.lose(by, (left * rule.value) / 100, Kind.Plain, one, attackId);
+      this.reflect(one, by, this.lose(by, (left * rule.value) / 100, Kind.Plain, one, attackId));
       left *= 1 - rule.value / 100;
     }
     return left;
+  }
+  /** Whoever has suffered a blow gives a part of it back. */
+  private reflect(one: Fighter, by: Fighter, lost: number): void {
+    this.lose(one, (lost * by.rate('reflect', one)) / 100, Kind.Reflected, by, 0);
   }
   /** Takes life, after the shield has taken its part; returns how much. */
   private lose(one: Fighter, amount: number, kind: Kind, by: Fighter, attackId: number): number {
