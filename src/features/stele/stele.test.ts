@@ -3,15 +3,17 @@ import { Cache } from '#core/cache/Cache';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
 import { heroTalentTable } from '#core/tables/t_hero_talent';
+import { steleSacredSquadTable } from '#core/tables/t_stele_sacred_squad';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
-import { SSteleSquad } from '#protocol/stele';
+import { SSteleAttribute, SSteleSquad } from '#protocol/stele';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { openGame, press, shownIn } from '../../../test/openWidgets';
 import './screens';
+import { SteleAwarenessPanel } from './views/SteleAwarenessPanel';
 import { StelePotentialPanel } from './views/StelePotentialPanel';
 
 beforeAll(() => openGame(['Stele']));
@@ -53,4 +55,16 @@ test('a hero is created with the talents that the stars of the squad have opened
   press(btn_ok);
   expect(create.mock.lastCall).toEqual([3, { 2: talent.id + 1 }]);
   vi.restoreAllMocks();
+});
+
+test('at the highest level the stele names no price for another one', () => {
+  const top = steleSacredSquadTable.all().length;
+  const isPriced = [top - 1, top].map((level) => {
+    Cache.stele.steleAttr = record(SSteleAttribute, { level });
+    const page = new SteleAwarenessPanel(PackNameEnum.Stele);
+    page.viewName = 'SteleAwarenessPanel';
+    page.show();
+    return shownIn(page).includes(page.view.costItem1);
+  });
+  expect(isPriced).toEqual([true, false]);
 });
