@@ -36,7 +36,12 @@ import { PlayerProxy } from '../player/PlayerProxy';
 import './hero';
 import { HeroCommentWindow } from './views/commentWindows';
 import { HeroGodEquipSlotEditWindow } from './views/godPlanEditor';
-import { HeroGodEquipSlotItem, HeroGodEquipSlotWindow } from './views/godPlans';
+import {
+  HeroGodEquipChooseItem,
+  HeroGodEquipChooseWindow,
+  HeroGodEquipSlotItem,
+  HeroGodEquipSlotWindow,
+} from './views/godPlans';
 import { HeroAdditionItem, HeroAttrItem, HeroAttrWindow } from './views/HeroAttrWindow';
 import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipPanel';
 import { HeroGodEquipMaskCell, HeroGodEquipPanel } from './views/HeroGodEquipPanel';
@@ -63,6 +68,7 @@ beforeAll(async () => {
   Cache.stele = { isCreateRole: () => false } as never;
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Hero.bin', 'utf8'));
   UIExtensionManager.offer({
+    Common: [HeroGodEquipChooseItem],
     Hero: [
       HeroStarSucceedItem,
       HeroEquipReplaceItem,
@@ -157,6 +163,16 @@ test("the pen beside a plan's name lets the player write another one", () => {
   const focus = vi.spyOn(view.input_planName, 'focus').mockReturnValue();
   press(view.btn_editName);
   expect(focus).toHaveBeenCalledOnce();
+});
+
+test('a plan is called empty when it holds no piece, also if those it had were taken apart', () => {
+  const piece = owned(REFINED);
+  carry(piece);
+  Cache.hero.roleMech = record(SRoleMech, { slotNum: 3, plan: { 1: [piece.uid], 2: [piece.uid + 1] } });
+  const window = new HeroGodEquipChooseWindow();
+  window.show({ role, data: [1, 2, 3].map((plan) => ({ role, plan })), uids: [] });
+  const rows = window.view.list_targetPlans.children as HeroGodEquipChooseItem[];
+  expect(rows.map(({ view }) => view.txt_planName.text)).toEqual(['方案1', '方案2(无)', '方案3(无)']);
 });
 
 test('a piece that is bought while the page is open is pointed out at its place', () => {

@@ -209,7 +209,8 @@ export class HeroGodEquipChooseItem extends ListRenderer<PlanFor, ChooseItemFiel
   override setData(data: PlanFor, _index?: number, _length?: number, uids?: unknown): void {
     super.setData(data);
     this.uids = uids as readonly number[];
-    const isEmpty = !uidsOf(data.plan).length;
+    // its pieces may have been taken apart
+    const isEmpty = !HeroGodEquipUtil.getSlotList(uidsOf(data.plan)).size;
     this.view.txt_planName.text = HeroGodEquipUtil.planName(data.plan) + (isEmpty ? Lang.get('(无)') : '');
   }
 }
