@@ -39,7 +39,7 @@ export class LoginProxy {
   private loginPort = 0;
   private phpFlag = '';
   private loginSecHandler?: () => void;
-  private loginFailHandler?: (hasFailed: boolean) => void;
+  private loginFailHandler?: (isTold: boolean) => void;
   private autoRelogin = false;
   private errors = 0;
   /** Accounts and servers for which a role was already requested, even if the answer was lost. */
@@ -54,7 +54,8 @@ export class LoginProxy {
     loginPort: number,
     phpFlag: string,
     loginSecHandler: () => void,
-    loginFailHandler: (hasFailed: boolean) => void,
+    /** Hears whether the player has been told why. */
+    loginFailHandler: (isTold: boolean) => void,
   ): void {
     Object.assign(this, { loginIp, loginPort, phpFlag, loginSecHandler, loginFailHandler });
     const { what, when } = this.asked;
@@ -102,10 +103,10 @@ export class LoginProxy {
     if (this.autoRelogin) this.again = setTimeout(() => this.connect(), RECONNECT);
   }
   /** Each attempt fails only once. */
-  private failed(): void {
+  private failed(isTold = false): void {
     const { loginFailHandler } = this;
     this.loginFailHandler = undefined;
-    loginFailHandler?.(true);
+    loginFailHandler?.(isTold);
   }
 
   private queryAndLogin(): void {
@@ -139,7 +140,7 @@ export class LoginProxy {
     if (code === TICKET_EXPIRED) this.showCodeMsg('登录失败了', code);
     else {
       PhpPoint.send(Point.sendError, `查询角色列表失败:${code}`);
-      this.failed();
+      this.failed(true);
     }
   }
 
@@ -221,7 +222,7 @@ export class LoginProxy {
   private refused(what: string, code: number, text: string): void {
     this.disconnect();
     this.showCodeMsg(what, code);
-    this.failed();
+    this.failed(true);
     LogUtil.debug(`${code} ${text}`);
   }
   private showCodeMsg(what: string, code: number): void {
