@@ -11,7 +11,7 @@ import { CMD_COMPLETE_GUILDBATTLE } from '#protocol/copyresult';
 import { RPC_Guild_Proxy } from '#protocol/guild';
 import { RPC_GuildBattle_Proxy, type SGuildBattleNodeInfo } from '#protocol/guildbattle';
 import { RUIN } from '#rules/guild/guildWar';
-import { guildRecord } from '../../../sandbox/game/people/guilds';
+import { guildRecord, leaveGuild } from '../../../sandbox/game/people/guilds';
 import { identityOf } from '../../../sandbox/game/people/player';
 import { guildwar } from '../../../sandbox/game/rules/guildwar/guildwar';
 import { DAY, HOUR, weekOf } from '../../../sandbox/game/time/calendar';
@@ -23,7 +23,7 @@ import './screens';
 import type { Challenge } from './guildwar';
 import { GuildWarBoxWindow } from './views/GuildWarBoxWindow';
 import { type GuildWarChallengeItem, GuildWarChallengeWindow } from './views/GuildWarChallengeWindow';
-import { GuildWarLogWindow } from './views/GuildWarLogWindow';
+import { type GuildWarLogItem, GuildWarLogWindow } from './views/GuildWarLogWindow';
 import { GuildWarModule } from './views/GuildWarModule';
 import { GuildWarRankPlayerWindow } from './views/GuildWarRankPlayerWindow';
 import { GuildWarEnemyWindow, GuildWarVsWindow } from './views/sideWindows';
@@ -93,10 +93,18 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   expect(hall.view.txt_skillLevel.text).toBe(raid.failed ? '0/15' : '1/15');
   expect(player.refusal('RPC_GuildBattle_Proxy.async_challenge', weakest.index, 0), 'two a day').toBeGreaterThan(0);
 
+  const { own, log: deeds } = player.session.shared(guildwar).wars[Cache.guild.guildId]!;
+  const mate = place.world.session(own.nodes.find(({ who }) => who !== player.session.player.id)!.who);
+  place.world.act(() => {
+    deeds.push({ ...deeds[0]!, by: mate.player.id, failed: false, star: 1 });
+    leaveGuild(mate);
+  });
   const log = new GuildWarLogWindow();
   log.show();
   // in this test answers arrive at once, before the window has finished opening
   log.updateAll();
+  const [deed] = log.view.list_log.children as GuildWarLogItem[];
+  expect(deed!.view.txt_whatHappened.text).toMatch(new RegExp(`^己方联盟成员.*${mate.player.name}`));
   log.view.list_tab.selectedIndex = 1;
   expect(log.view.list_log.data).toHaveLength(2);
   for (const View of [GuildWarVsWindow, GuildWarEnemyWindow, GuildWarRankPlayerWindow]) new View().show();

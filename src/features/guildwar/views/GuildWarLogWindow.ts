@@ -1,3 +1,4 @@
+import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { DateUtil } from '#core/time/DateUtil';
@@ -67,8 +68,11 @@ export class GuildWarLogWindow extends BaseWindow<Fields> {
   }
   private load(members: readonly SGuildMember[]): void {
     const own = new Set(members.map(({ playerId }) => playerId.sign));
+    // whoever has left since has fought for the guild all the same
+    const hasLeft = ({ attacker, guildName }: SGuildBattleLog): boolean =>
+      guildName === Cache.guild.myGuildInfo?.guildName && attacker.entityId.server === Cache.role.entityId?.server;
     GameProxy.guildWar.getBattleLog((logs) => {
-      this.lines = logs.map((log) => ({ log, isOurs: own.has(log.attacker.entityId.sign) }));
+      this.lines = logs.map((log) => ({ log, isOurs: own.has(log.attacker.entityId.sign) || hasLeft(log) }));
       if (this.isShow) this.showTab();
     });
   }
