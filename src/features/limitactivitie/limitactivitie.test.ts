@@ -87,6 +87,11 @@ test('who pays day by day reads until when the days count; what never ends count
   // three days are left, so nobody is led to pay for the gifts after seven and twelve
   const rows = module.curPanel!.getGObject<GList>('itemList')!.children as StepRow[];
   expect(rows.map(({ view }) => view.btn_cancel.visible)).toEqual([true, false, false]);
+  // nor is anybody to pay twice a day
+  Cache.recharge.sRechargeInfo = record(SRechargeInfo, { todayRecharge: 60 });
+  Cache.limitActicitie.seriesRechargeInfo.indexMap = { 1: 1 };
+  module.curPanel!.show();
+  expect(rows[0]!.view.btn_cancel.visible).toBe(false);
   run.endDt = 0;
   showRunLeft(timerText, run);
   expect(timerText.visible).toBe(false);

@@ -26,7 +26,11 @@ export class AssistantRewardWindow extends BaseWindow<Fields> {
     });
   }
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.AssistantSysInfo, this, this.updateAll);
+    for (const event of [NetEventName.AssistantSysInfo, NetEventName.RechargeInfo])
+      this.addAutoNetEvent(event, this, this.updateAll);
+  }
+  private get isPaid(): boolean {
+    return (Cache.recharge.sRechargeInfo?.todayRecharge ?? 0) > 0;
   }
   override updateAll(): void {
     const { rewardId = 0, curRewardState = 0 } = Cache.assistant;
@@ -36,12 +40,13 @@ export class AssistantRewardWindow extends BaseWindow<Fields> {
       return;
     }
     this.view.tDesc.text = row.desc.replace('\\n', '\n');
+    // whoever has paid today gets the second gift for nothing more
+    this.view.btnRecharge.visible = !this.isPaid;
     this.view.itemList.data = RewardUtil.parseConsumeToItemDatas(row.rewards);
   }
   private claim(): void {
     const { rewardId = 0, curRewardState } = Cache.assistant;
-    const isPaid = (Cache.recharge.sRechargeInfo?.todayRecharge ?? 0) > 0;
-    if (curRewardState && !isPaid) notices.roll(Lang.get('今日首充可再次领取奖励'));
+    if (curRewardState && !this.isPaid) notices.roll(Lang.get('今日首充可再次领取奖励'));
     else GameProxy.assistant.getDailyRewards(rewardId);
   }
 }

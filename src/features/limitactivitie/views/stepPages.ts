@@ -173,7 +173,7 @@ export class LimitDailyRechargeView extends PaymentPage {
 /** Rewards for the number of days with a payment; the days needn't follow each other. */
 export class LimitSeriesRechargeGiftView extends PaymentPage {
   protected readonly type = ActivityType.RechargeDays;
-  protected readonly events = [NetEventName.seriesRechargeInfo];
+  protected readonly events = [NetEventName.seriesRechargeInfo, NetEventName.RechargeInfo];
   protected override readonly unknown = '的开启关闭时间数据！';
 
   protected get activeId(): number {
@@ -182,11 +182,11 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
   protected banner(): string {
     return 'banner_seriesRecharge.jpg';
   }
-  /** On how many days a payment would still count. */
-  private get daysToCome(): number {
-    const isTodayToCome = !Cache.recharge.sRechargeInfo?.todayRecharge;
+  /** Whether a payment would count today, and still lead to enough days; one before the run didn't count. */
+  private isWorthIt(have: number, need: number): boolean {
+    if (have && Cache.recharge.sRechargeInfo?.todayRecharge) return false;
     const run = Cache.activeTemplate.getActivityInfo(this.activeId);
-    return ActiveTemplateUtil.getDaysAfterToday(run) + Number(isTodayToCome);
+    return need <= have + 1 + ActiveTemplateUtil.getDaysAfterToday(run);
   }
   protected step(tier: PaymentTier): ReturnType<PaymentPage['step']> {
     const { activeId, indexMap } = Cache.limitActicitie.seriesRechargeInfo!;
@@ -195,8 +195,8 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
       title: Lang.get('累计充值{0}天可领', tier.need),
       have,
       need: tier.need,
-      // nobody pays for a gift that he can't reach any more
-      ...(tier.need > have + this.daysToCome && { go: undefined }),
+      // nobody pays for a gift that he can't reach any more, or twice a day
+      ...(!this.isWorthIt(have, tier.need) && { go: undefined }),
       state: Cache.limitActicitie.seriesState(tier),
       claim: () => GameProxy.limitActivitie.getSeriesRechargeGift(activeId, tier.index),
     };
