@@ -16,14 +16,25 @@ test.each([
   expect(width).toBeLessThanOrEqual(15);
 });
 
-test.each(['我们去试炼之塔“星海”第一层', '孵化点减少300。每天20:00，结算', '联盟（VIP5）可以领取'])(
-  'no line ends with an opening sign or begins with a closing one: %s',
+test.each([
+  '我们去试炼之塔“星海”第一层',
+  '孵化点减少300。每天20:00，结算',
+  '联盟（VIP5）可以领取',
+  '卸下神装(共3件),是否继续?',
+])('no line ends with an opening sign or begins with a closing one: %s', (text) => {
+  const style = { font: '', size: 10, color: '' };
+  for (let width = 60; width < 120; width += 5) {
+    const lines = layoutText(text, style, width).lines.map((line) => line.text);
+    expect(lines.join('')).toBe(text);
+    expect(lines.filter((line) => /[“（(]$|^[”）。，),?]/.test(line))).toEqual([]);
+  }
+});
+
+test.each(['是否重铸？', '队友恢复15%的生命。', '降低敌人8%的攻击，持续4秒。'])(
+  'the last sign never stands alone on a line: %s',
   (text) => {
     const style = { font: '', size: 10, color: '' };
-    for (let width = 60; width < 120; width += 5) {
-      const lines = layoutText(text, style, width).lines.map((line) => line.text);
-      expect(lines.join('')).toBe(text);
-      expect(lines.filter((line) => /[“（]$|^[”）。，]/.test(line))).toEqual([]);
-    }
+    for (let width = 30; width < 160; width += 5)
+      expect(layoutText(text, style, width).lines.at(-1)!.text).not.toMatch(/^.[？。]$/);
   },
 );

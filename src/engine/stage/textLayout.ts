@@ -67,13 +67,24 @@ export function getTextWidth(
   return width;
 }
 
+/** No line begins with these. Many texts have them in their narrow forms. */
+export const CLOSING = '[，。、！？；：）】》”’,.!?;:)]';
 /** A latin word or number, or one other sign, with the quotes and brackets before it and the punctuation behind it. */
-const PIECE = new RegExp(String.raw`[（【《“‘]*(?:(?:[\x21-\x7e]${ADDED})+|${SIGN})[，。、！？；：）】》”’]*`, 'gu');
+const PIECE = new RegExp(String.raw`[（【《“‘(]*(?:(?:[\x21-\x7e]${ADDED})+|${SIGN})${CLOSING}*`, 'gu');
 
-/** Splits a text into pieces that stay together; a piece wider than a line is broken into characters. */
-export function splitPieces(text: string, style: TextStyle, maxWidth: number): string[] {
-  const pieces = text.match(PIECE) ?? [];
-  return pieces.flatMap((piece) => (getTextWidth(piece, style) <= maxWidth ? [piece] : [...signsOf(piece)]));
+/** Words and numbers may have a line to themselves. */
+const LATIN = /^[\x21-\x7e]/;
+
+/**
+ * Splits a text into pieces that stay together; a piece wider than a line is broken into characters. Where the text
+ * ends, its last sign has one before it, so that it never stands alone on a line.
+ */
+export function splitPieces(text: string, style: TextStyle, maxWidth: number, isEnd = true): string[] {
+  const pieces: string[] = text.match(PIECE) ?? [];
+  const isWide = (piece: string): boolean => getTextWidth(piece, style) > maxWidth;
+  const ending = pieces.slice(-2).join('');
+  if (isEnd && pieces.length > 1 && !LATIN.test(pieces.at(-1)!) && !isWide(ending)) pieces.splice(-2, 2, ending);
+  return pieces.flatMap((piece) => (isWide(piece) ? [...signsOf(piece)] : [piece]));
 }
 
 /** Lines break between pieces. */

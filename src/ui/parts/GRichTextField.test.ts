@@ -13,6 +13,8 @@ test('no line begins with the sign that closes a coloured word', () => {
   expect(text.textHeight).toBe(textHeight);
   text.text += '六';
   expect(text.textHeight).toBeGreaterThan(textHeight);
+  text.text = '。'.repeat(40);
+  expect(text.textWidth).toBeLessThanOrEqual(text.style.size * 6);
 });
 
 test('a text moves in its box when it shall stand elsewhere, or the box grows', () => {

@@ -2,12 +2,12 @@ import { Graphics } from 'pixi.js';
 import { GTextField, INK } from '#engine/interface/GTextField';
 import type { PointerEvent2D } from '#engine/stage/Stage';
 import { TextView } from '#engine/stage/TextView';
-import { getTextWidth, layoutText, splitPieces, type TextStyle } from '#engine/stage/textLayout';
+import { CLOSING, getTextWidth, layoutText, splitPieces, type TextStyle } from '#engine/stage/textLayout';
 import { GLoader } from './GLoader';
 import { type Run, readMarkup } from './richMarkup';
 
-/** Closing signs behind a link or a coloured word hang over the edge: no line begins with them. */
-const CLOSING = /^[，。、！？；：）】》”’]+$/u;
+/** Closing signs behind a link or a coloured word hang over the edge: no line begins with them. A row of them wraps. */
+const HANGING = new RegExp(`^${CLOSING}+$`, 'u');
 
 /** Of links in texts without a colour. */
 const LINK_COLOR = '#2e6523';
@@ -98,7 +98,8 @@ export class GRichTextField extends GTextField {
       lines.push(line);
     };
     const add = (fragment: Omit<Fragment, 'x'>, height: number): void => {
-      if (line.width + fragment.width > room && line.fragments.length && !CLOSING.test(fragment.text)) {
+      const hangs = HANGING.test(fragment.text) && line.width <= room;
+      if (line.width + fragment.width > room && line.fragments.length && !hangs) {
         next();
         line.isWrapped = true;
       }
@@ -106,7 +107,7 @@ export class GRichTextField extends GTextField {
       line.width += fragment.width;
       line.height = Math.max(line.height, height);
     };
-    for (const run of runs) {
+    for (const [i, run] of runs.entries()) {
       if (run.kind === 'break') next();
       else if (run.kind === 'picture') {
         const picture = this.createImgLoader(run, usual);
@@ -114,7 +115,8 @@ export class GRichTextField extends GTextField {
       } else {
         const style = this.styleOf(run);
         const height = Math.round(style.size * 1.25);
-        for (const piece of splitPieces(run.text, style, room)) {
+        const isEnd = (runs[i + 1]?.kind ?? 'break') === 'break';
+        for (const piece of splitPieces(run.text, style, room, isEnd)) {
           const last = line.fragments.at(-1);
           const width = getTextWidth(piece, style);
           if (last?.run === run && line.width + width <= room) {
