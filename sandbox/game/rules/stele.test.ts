@@ -2,7 +2,13 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { steleSacredSquadTable } from '#core/tables/t_stele_sacred_squad';
 import { CMD_ROLE_COMBAT_CHANGE } from '#protocol/player';
-import { CMD_AICHEMY_INFO, CMD_CREATE_HERO_DELETE, CMD_STELE_SLOTS, CMD_STELE_SQUAD_INFO } from '#protocol/stele';
+import {
+  CMD_AICHEMY_INFO,
+  CMD_CREATE_HERO_DELETE,
+  CMD_MIGIC_LIQUID_INFO,
+  CMD_STELE_SLOTS,
+  CMD_STELE_SQUAD_INFO,
+} from '#protocol/stele';
 import { CopyType } from '#rules/copies/CopyType';
 import { LIQUID } from '#rules/heroes/stele';
 import { MoneyId } from '#rules/player/MoneyId';
@@ -76,6 +82,14 @@ test('the alchemy goes on while the player is away; what is not refined comes ba
   expect(player.call('RPC_ResonanceStele_Proxy.async_getMagicLiquid')).toEqual([LIQUID, 2]);
   player.call('RPC_ResonanceStele_Proxy.async_getBackEXP');
   expect([owned(session, MoneyId.heroExp) - before, owned(session, LIQUID) - liquid]).toEqual([-2000, 2]);
+});
+
+test('a higher amplification also speeds up what is being brewed', () => {
+  const { player } = join('hurry');
+  player.call('RPC_ResonanceStele_Proxy.async_inputEXP', MoneyId.heroExp, 5000);
+  player.call('RPC_ResonanceStele_Proxy.async_upgradeSteleAmpl');
+  const { effic, aichemy } = player.last(CMD_MIGIC_LIQUID_INFO)!;
+  expect(aichemy.finishTime - aichemy.nextLiquidTime).toBe(4 * effic * 1000);
 });
 
 test('the amplification strengthens every hero, the more the more stars the squad has', () => {

@@ -346,7 +346,10 @@ export const stele: Family<State, Ends> = {
       const state = session.of(stele);
       if (!steleSacredSquadTable.get(state.amplification + 1)) throw new Refusal('BadParameter');
       pay(session, refining(session).cost);
+      refine(session);
       state.amplification++;
+      // what is still to be brewed takes the time that the page names from now on
+      state.brew.time = refining(session).seconds * 1000;
       session.push(CMD_STELE_ATTRIBUTE, attributeRecord(session));
       session.push(CMD_MIGIC_LIQUID_INFO, liquidRecord(session));
       heroesChanged(session);
