@@ -79,6 +79,16 @@ test('whoever was refused reads why, not that his line is bad, and asks anew wit
   LoginProxy.instance.disconnect();
 });
 
+test('whoever signed in too long ago reads it once', () => {
+  const told = vi
+    .spyOn(pageAlert, 'show')
+    .mockClear()
+    .mockReturnValue(() => {});
+  sign((server) => server.on('iloginapp.RPC_Login_Proxy.async_query', () => 619)).press();
+  expect(told.mock.calls.map(([text]) => text)).toEqual([expect.stringContaining('需要重新登录')]);
+  LoginProxy.instance.disconnect();
+});
+
 test('a press after a lost line opens a new one, as long as none opens', () => {
   const { press, failed } = sign();
   press();

@@ -136,12 +136,13 @@ export class LoginProxy {
     clearTimeout(this.overdue);
     // whoever presses again asks anew
     this.asked.what = '';
-    pageAlert.show(`登录失败，错误码：${code}`);
-    if (code === TICKET_EXPIRED) this.showCodeMsg('登录失败了', code);
-    else {
-      PhpPoint.send(Point.sendError, `查询角色列表失败:${code}`);
-      this.failed(true);
+    if (code === TICKET_EXPIRED) {
+      this.showCodeMsg('登录失败了', code);
+      return;
     }
+    pageAlert.show(`登录失败，错误码：${code}`);
+    PhpPoint.send(Point.sendError, `查询角色列表失败:${code}`);
+    this.failed(true);
   }
 
   private autoCreateRole(): void {

@@ -39,7 +39,8 @@ export class ServerListView {
     // the player may have chosen another group meanwhile
     if (this.view.isDisposed || this.shown !== type) return;
     const servers = answer?.data ?? [];
-    txt_none.text = answer ? this.none : '列表加载失败，请稍后再试';
+    const nothing = type === 'current' ? this.none : '当前没有开服列表';
+    txt_none.text = answer ? nothing : '列表加载失败，请稍后再试';
     txt_none.visible = !servers.length;
     const show = (item: GButton, server: ServerEntry): void => {
       const { serverName, status } = item as GButton & CellR;
