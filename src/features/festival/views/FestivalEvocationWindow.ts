@@ -107,13 +107,11 @@ export class FestivalEvocationWindow extends BaseTabView<Fields> {
       start();
       return;
     }
-    if (!MoneyUtil.checkDiamondEnough(price.num)) {
-      notices.roll(Lang.get('钻石不足请充值'));
-      return;
-    }
+    // nobody is sent to buy diamonds for a draw that the day doesn't allow any more
     const left = magicDiamondDraws() - Cache.festival.magicSummon.todayUse;
     if (left <= 0) notices.roll(Lang.get('当天钻石召唤次数已满'));
     else if (left < timesOf(draw)) notices.roll(Lang.get('召唤次数不足10次'));
+    else if (!MoneyUtil.checkDiamondEnough(price.num)) notices.roll(Lang.get('钻石不足请充值'));
     else ask(Lang.get('是否花费{0}钻石抽取奖励？', price.num), start);
   }
 }

@@ -167,10 +167,11 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
   }
   private refine(): void {
     const [coins, material] = this.costs;
-    if (!MoneyUtil.checkDiamondEnough(this.diamonds)) return;
-    if (!RewardUtil.isEnoughItem(coins)) notices.roll(Lang.get('金币不足'));
+    // diamonds, which cost money, are only asked for when nothing else is in the way
+    if (isRefined(this.extra)) notices.roll(Lang.get('已达最大属性，无需继续洗炼'));
+    else if (!RewardUtil.isEnoughItem(coins)) notices.roll(Lang.get('金币不足'));
     else if (!RewardUtil.isEnoughItem(material)) notices.roll(Lang.get('机械原核不足'));
-    else if (isRefined(this.extra)) notices.roll(Lang.get('已达最大属性，无需继续洗炼'));
+    else if (!MoneyUtil.checkDiamondEnough(this.diamonds)) return;
     else GameProxy.player.godEquipRefine(this.owner, this.piece.uid);
   }
 }
