@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { copyGuildRealmTable } from '#core/tables/t_copy_guild_realm';
 import { CMD_COMPLETE_GUILDBATTLE, CMD_COMPLETE_GUILDCOPY, CMD_COMPLETE_GUILDREALMCOPY } from '#protocol/copyresult';
+import { CMD_FIGHT_INFO, type SFightSide, type SMapFightEntity } from '#protocol/fight';
 import { CMD_GUILD_COPY_GET_INFO } from '#protocol/guild';
 import { CopyType } from '#rules/copies/CopyType';
 import { GuildPosition } from '#rules/guild/GuildPosition';
@@ -101,6 +102,12 @@ test('a realm opens for a day, pays its stages, and ends with a window', () => {
   // the president may have been faster
   player.refusal('RPC_GuildRealm_Proxy.async_openGuildRealmCopy', 1);
   player.call('RPC_GuildRealm_Proxy.async_challengeGuildRealmCopy');
+  const { type, layer } = player.session.shared(secureareacopy).realms[guild.id]!.run!;
+  const [, foe] = player.last(CMD_FIGHT_INFO)!.sides as SFightSide[];
+  const powers = copyGuildRealmTable.where({ type, layer })[0]!.skillsList;
+  expect((foe!.entities[0] as SMapFightEntity).skills, 'the powers that the page shows').toEqual(
+    expect.arrayContaining([...powers]),
+  );
   player.call('RPC_Copy_Proxy.async_finishCopy', 701);
   const { totalHurt, joinReward } = player.last(CMD_COMPLETE_GUILDREALMCOPY)!;
   expect([totalHurt > 0, Object.keys(joinReward).length > 0]).toEqual([true, true]);
@@ -116,8 +123,8 @@ test('a realm opens for a day, pays its stages, and ends with a window', () => {
 test('every blow on the boss of a realm counts, however well it heals itself', () => {
   const { session } = place.grown('recruit', 30);
   const kind = CopyType.GuildRealm;
-  const vain = copyGuildRealmTable.where({ layer: 1 }).filter(({ groupId, maxBlood }) => {
-    const boss = wounded(groupId, maxBlood, maxBlood / 2);
+  const vain = copyGuildRealmTable.where({ layer: 1 }).filter(({ groupId, maxBlood, skillsList }) => {
+    const boss = wounded(groupId, maxBlood, maxBlood / 2, skillsList);
     return !hurtOf(fight(session, kind, lineUpOf(session, kind), boss, { isUnseen: true }), maxBlood / 2);
   });
   expect(vain).toEqual([]);

@@ -238,7 +238,7 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
       const row = rowOf(now.type, now.layer)!;
       for (const member of membersOf(world, guild)) {
         if (!isNeighbour(member) || member.player.gone || (member.player.id * 7 + hour) % NEIGHBOUR_HOURS) continue;
-        const strike = strikeOf(member, COPY, row.groupId, row.maxBlood);
+        const strike = strikeOf(member, COPY, row.groupId, row.maxBlood, row.skillsList);
         // like a player's, it can't be more than the boss has
         hit(member, guild, now, Math.min(strike, now.blood || row.maxBlood));
       }
@@ -273,7 +273,7 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
       }
       const before = isDead ? row.maxBlood : run.blood;
       const goal: Goal = { opened: run.opened, before };
-      enter(session, COPY, { foe: wounded(row.groupId, row.maxBlood, before), goal });
+      enter(session, COPY, { foe: wounded(row.groupId, row.maxBlood, before, row.skillsList), goal });
     },
     'RPC_GuildRealm_Proxy.async_getGuildRealmStageReward': (session, stage) => {
       const run = runOf(session);
