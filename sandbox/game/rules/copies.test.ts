@@ -8,6 +8,7 @@ import {
   CMD_COMPLETE_TOWER,
   CMD_PLAYER_COPY_DATA_UPDATE,
 } from '#protocol/copyresult';
+import { CMD_FIGHT_INFO, type SFightSide, type SMapFightEntity } from '#protocol/fight';
 import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
 import { enter } from '#rules/formation/grid';
@@ -119,6 +120,19 @@ test('a climb keeps its wounds and ends with the first lost floor; what it won i
   place.conditions.lose = false;
   expect([layer > 1, failed]).toEqual([true, true]);
   expect(extraOf(cora).extend).toEqual({ 1: 40, 2: layer - 1, 3: 0 });
+});
+
+test('whoever was unhurt on a floor has more life on the next one, if that is the chosen buff', () => {
+  const gwen = grown('gwen', 60);
+  const lives = (): number[] => {
+    const [own] = gwen.last(CMD_FIGHT_INFO)!.sides as SFightSide[];
+    return (own!.entities as SMapFightEntity[]).map(({ curLife }) => curLife);
+  };
+  gwen.call('RPC_Endless_Proxy.async_enterCopy', 220011, 0);
+  const before = lives();
+  gwen.finish(301, CMD_COMPLETE_ENDLESS);
+  gwen.call('RPC_Endless_Proxy.async_enterCopy', 220031, 0);
+  expect(Math.max(...lives().map((life, i) => life / before[i]!))).toBeGreaterThan(1.1);
 });
 
 test('a climb goes on when the friend who lent a hero has used that hero up', () => {

@@ -4,6 +4,7 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
 import { SEndlessFriendHero, SEndlessHero } from '#protocol/endless';
+import type { SFightSide, SMapFightEntity } from '#protocol/fight';
 import { CopyType } from '#rules/copies/CopyType';
 import { isCanEmploy, NEXT_FLOOR, startFloorOf, TRAIL, TRAIL_BUFFS, type TrailRecords } from '#rules/copies/trail';
 import { type Reward, readRewards } from '#rules/items/rewardText';
@@ -34,7 +35,7 @@ interface Run {
   buffs: number[];
   /** Buffs that only help on the next floor. */
   once: number[];
-  /** Life left of wounded heroes. */
+  /** The share of their life that heroes have left: buffs may give them more of it. */
   lives: Record<number, number>;
   hired?: { playerId: number; roleId: number; place: number };
 }
@@ -134,8 +135,8 @@ function partyOf(session: Session, { lives, buffs, once, hired }: Run): Challeng
       own.push({ ...standingOf(lender, hired.roleId, hired.place), roleId: HIRED + hired.roleId });
   }
   return own.flatMap((one) => {
-    const life = lives[one.roleId!];
-    return life === 0 ? [] : [{ ...one, life, extras: [...(one.extras ?? []), ...buffs, ...once] }];
+    const lifeShare = lives[one.roleId!];
+    return lifeShare === 0 ? [] : [{ ...one, lifeShare, extras: [...(one.extras ?? []), ...buffs, ...once] }];
   });
 }
 
@@ -235,7 +236,7 @@ export const trail: Family<State, object> = {
   },
 };
 
-settle<SCompleteEndlessCopy, Goal>(CopyType.Trail, CMD_COMPLETE_ENDLESS, (session, { goal, won, lives }) => {
+settle<SCompleteEndlessCopy, Goal>(CopyType.Trail, CMD_COMPLETE_ENDLESS, (session, { goal, won, lives, info }) => {
   const state = session.of(trail);
   const { floor, roleIds } = goal;
   const { run } = state;
@@ -246,7 +247,9 @@ settle<SCompleteEndlessCopy, Goal>(CopyType.Trail, CMD_COMPLETE_ENDLESS, (sessio
   if (!won) state.run = undefined;
   else if (run?.floor === floor) {
     run.floor++;
-    for (const [i, roleId] of roleIds.entries()) run.lives[roleId] = lives[i]!;
+    const [own] = info.sides as SFightSide[];
+    for (const [i, roleId] of roleIds.entries())
+      run.lives[roleId] = lives[i]! / (own!.entities[i] as SMapFightEntity).maxLife;
   }
   tellCopyData(session, TRAIL);
   return record(SCompleteEndlessCopy, { layer: floor });
