@@ -121,6 +121,8 @@ export class Fighter {
   charged = 0;
   falls = 0;
   isRising = false;
+  /** Its turn has come, but something keeps it from acting. */
+  isHeld = false;
   /** How many coming controls won't work on it. */
   wards = 0;
   /** The last target, and how often it was hit again. */
@@ -225,6 +227,7 @@ export class Fighter {
     if (!state) return;
     this.states.delete(key);
     for (const undo of state.layers) undo();
+    this.fight.release(this, state.ends);
     const { buffId, code } = state;
     if (buffId) this.fight.tell(SFightActionBuffUpdate, () => ({ removes: [{ first: this.key, second: code }] }));
   }

@@ -9,7 +9,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { loadTables } from '../loadTables';
 import { attributesOf } from '../people/heroes';
 import { play, sideOf } from './battle';
-import { type Fighter, UNCHANGED } from './Fighter';
+import { Buff, type Fighter, UNCHANGED } from './Fighter';
 import { Fight, type Force } from './fight';
 import { blowOf, Kind } from './fightDamage';
 import { growths, MOMENTS, type Rule, rulesOf } from './fightRules';
@@ -121,6 +121,18 @@ test('who takes a blow for a teammate gives a part of it back', () => {
   fight.effects.hurt!(foe, mate, { value: 100, hits: 1 } as Rule, { targets: [mate], attackId: 1 });
   expect(by.tally.taken / (by.tally.taken + mate.tally.taken)).toBeCloseTo(cover, 2);
   expect(foe.tally.taken / by.tally.taken).toBeCloseTo(reflect, 1);
+});
+
+test.each([
+  ['a blow wakes', Buff.Sleep, 'lose'],
+  ['a cure frees', Buff.Stun, 'clear'],
+])('whom %s acts again at once', (_, buffId, does) => {
+  const fight = new Fight({ seed: 7, forces: [party(), party()], seconds: 3 });
+  const [one, foe] = [fight.forces[0]![0]!, fight.forces[1]![0]!];
+  fight.at(1, () => one.keep(buffId, { buffId, seconds: 9, from: foe }));
+  fight.at(1500, () => fight.effects[does]!(foe, one, { value: 9 } as Rule, { targets: [one], attackId: 0 }));
+  fight.run();
+  expect(one.turns).toBeGreaterThan(0);
 });
 
 test('three of a race live longer than three who are no camp', () => {

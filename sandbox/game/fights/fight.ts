@@ -42,6 +42,7 @@ const WORTH_HEALING = 0.9;
 const SPARE_SHIELD = 8;
 const HOLDS = [Buff.Stun, Buff.Sleep, Buff.Freeze, Buff.Petrify];
 const CONTROLS: number[] = [...HOLDS, Buff.Silence, Buff.Charm, Buff.Taunt];
+const isHeld = ({ states }: Fighter): boolean => HOLDS.some((buffId) => states.has(buffId));
 
 interface Cast {
   targets: Fighter[];
@@ -247,11 +248,8 @@ export class Fight {
   // ---- a fighter's turn
 
   private act(one: Fighter): void {
-    const held = HOLDS.reduce((ends, buffId) => Math.max(ends, one.states.get(buffId)?.ends ?? 0), 0);
-    if (held > this.clock) {
-      this.next(one, held - this.clock);
-      return;
-    }
+    one.isHeld = isHeld(one);
+    if (one.isHeld) return;
     const isSilent = one.states.has(Buff.Silence);
     const skill = (!isSilent && one.skills.find((each) => each.cooldown && this.isReady(one, each))) || one.skills[0]!;
     const [target] = targetsOf(this, one, leadOf(skill.rules));
@@ -265,6 +263,12 @@ export class Fight {
     this.cast(one, skill);
     const speed = (one.recruit.attributes.attackSpeed || 100) * Math.max(0.3, 1 + one.rate('attackSpeed') / 100);
     this.next(one, (ATTACK_TIME * 100) / speed);
+  }
+  /** Whoever was kept from acting does so when the last hold ends; if it was broken early, after a moment. */
+  release(one: Fighter, ends: number): void {
+    if (!one.isHeld || isHeld(one)) return;
+    one.isHeld = false;
+    this.next(one, Math.min(FIRST_TURN, ends - this.clock));
   }
   private isReady(one: Fighter, { ready, rules }: Skill): boolean {
     const isNeeded = rules[0]!.does !== 'heal' || this.living[one.side]!.some((mate) => share(mate) < WORTH_HEALING);
