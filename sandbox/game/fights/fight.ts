@@ -90,6 +90,16 @@ export class Fight {
     },
     undying: (one, to, { seconds }) => to.keep(Buff.Undying, { buffId: 0, seconds, from: one }),
     state: (one, to, rule) => this.control(one, to, rule),
+    // what waking up costs
+    waking: (one, to, rule) => {
+      const sleep = to.states.get(Buff.Sleep);
+      if (!sleep) return;
+      const [undo] = sleep.layers;
+      sleep.layers[0] = () => {
+        undo?.();
+        this.at(this.clock, () => this.lose(to, this.amount(one, to, rule), Kind.True, one, 0));
+      };
+    },
     clear: (_, to, { buffId, value }) => {
       const losses = buffId ? [...to.states].filter(([, state]) => state.buffId === buffId) : to.losses;
       for (const [key] of losses.slice(0, value || losses.length)) to.drop(key);
