@@ -13,7 +13,7 @@ import { Buff, type Fighter, UNCHANGED } from './Fighter';
 import { Fight, type Force } from './fight';
 import { blowOf, Kind } from './fightDamage';
 import { growths, MOMENTS, type Rule, rulesOf } from './fightRules';
-import { otherSide, ownSide } from './fightTargets';
+import { otherSide, ownSide, targetsOf } from './fightTargets';
 
 beforeAll(loadTables);
 
@@ -133,6 +133,19 @@ test.each([
   fight.at(1500, () => fight.effects[does]!(foe, one, { value: 9 } as Rule, { targets: [one], attackId: 0 }));
   fight.run();
   expect(one.turns).toBeGreaterThan(0);
+});
+
+test.each([
+  ['连锁反应 leaps to another than the foe who was hit', 230071],
+  ['小钻 drills through to the back row', 280401],
+])('%s', (_, series) => {
+  const foes = party().fighters.map((one, i) => ({ ...one, attributes: { ...one.attributes, attack: 900 - i } }));
+  const fight = new Fight({ seed: 7, forces: [party(), { fighters: foes }], seconds: 0 });
+  fight.run();
+  const [[by], [front, , rear]] = fight.forces as [Fighter[], Fighter[]];
+  by!.last = front;
+  const reached = new Set(Array.from({ length: 50 }, () => targetsOf(fight, by!, rulesOf(series)[0]!)).flat());
+  expect([reached.has(front!), reached.has(rear!)]).toEqual([false, true]);
 });
 
 test('three of a race live longer than three who are no camp', () => {

@@ -59,8 +59,17 @@ export const otherSide: Record<string, Choice> = {
   behind: (foes, by) => first(prefer(foes, isRear), 1, (one) => distance(by, one)),
   weak: (foes, _, count) => first(foes, count, share),
   strong: (foes, _, count) => first(foes, count, (one) => -one.attack),
+  // whoever attacks best from behind
+  strongRear: (foes, by, count, fight) => otherSide.strong!(prefer(foes, isRear), by, count, fight),
   tough: (foes, _, count) => first(foes, count, (one) => -one.life),
   any: (foes, _, count, fight) => first(foes, count, () => fight.draw()),
+  // than the last one that was hit
+  other: (foes, { last }, count, fight) =>
+    first(
+      foes.filter((one) => one !== last),
+      count,
+      () => fight.draw(),
+    ),
   each: (foes, _, count, fight) => Array.from({ length: count }, () => foes[Math.floor(fight.draw() * foes.length)]!),
   // through the nearest to whoever stands behind
   line(foes, by) {
