@@ -93,7 +93,7 @@ export const growths: Record<
     1 - (living[1 - side]!.length - 1) / Math.max(1, forces[1 - side]!.length - 1),
   losses: ({ all }) => all.reduce((sum, one) => sum + one.losses.length, 0),
   around: (fight, one) => Math.min(3, isNear(fight, one).length) / 3,
-  close: (fight, one) => (isNear(fight, one).length ? 1 : 0.5),
+  close: (fight, one) => (isNear(fight, one).length ? 1.2 : 1),
 };
 
 const known = new Map<number, Rule[]>();
