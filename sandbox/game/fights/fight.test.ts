@@ -148,6 +148,25 @@ test.each([
   expect([reached.has(front!), reached.has(rear!)]).toEqual([false, true]);
 });
 
+test('a bullet that flies back hurts as much again, with all that strengthens skills', () => {
+  const side = (skills: number[]): Force => ({
+    fighters: party().fighters.map((one) => {
+      const attributes = { ...one.attributes, maxLife: 1e7, skillDmg: 50_000 };
+      return { ...one, attributes, skills: [one.skills[0]!, ...skills] };
+    }),
+  });
+  const fight = new Fight({ seed: 7, forces: [side([2030211]), side([])], seconds: 60 });
+  const { hurt } = fight.effects;
+  const sums = { there: 0, back: 0 };
+  fight.effects.hurt = (one, to, rule, cast) => {
+    const before = to.tally.taken;
+    hurt!(one, to, rule, cast);
+    if (rule.value > 100) sums[cast.attackId ? 'there' : 'back'] += to.tally.taken - before;
+  };
+  fight.run();
+  expect(Math.round(sums.back / sums.there)).toBe(1);
+});
+
 test('three of a race live longer than three who are no camp', () => {
   const life = (): number => {
     const fight = new Fight({ seed: 7, forces: [party(), party()], seconds: 0 });

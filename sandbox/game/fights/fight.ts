@@ -294,7 +294,8 @@ export class Fight {
     this.tell(wire.SFightActionMove, () => ({ fromKey: one.key, toPos: new Point(one.x, one.y), moveEndTime }));
     return time;
   }
-  private cast(one: Fighter, skill: Skill, rules = skill.rules): void {
+  /** The rules may be the rest of another skill, for which the fighter moves as for this one. */
+  private cast(one: Fighter, skill: Skill, rules = skill.rules, whose = skill): void {
     const lead = leadOf(rules);
     const targets = targetsOf(this, one, lead);
     const attackId = this.nextCode();
@@ -311,7 +312,7 @@ export class Fight {
       one.casts++;
       this.raise('skill', one, undefined, skill);
     }
-    this.at(this.clock + skill.hurtTime, () => this.apply(one, rules, { targets, lead, skill, attackId }));
+    this.at(this.clock + skill.hurtTime, () => this.apply(one, rules, { targets, lead, skill: whose, attackId }));
   }
 
   // ---- what it does
@@ -325,8 +326,8 @@ export class Fight {
         const later = [{ ...rule, wait: 0 }, ...rules.slice(i + 1)];
         const isBlow = rule.on === 'cast' && leadOf(later).who !== 'same';
         this.at(this.clock + rule.wait, () => {
-          if (!isBlow) this.apply(one, later, { targets: same, attackId: 0 });
-          else if (one.life) this.cast(one, one.skills[0]!, later);
+          if (!isBlow) this.apply(one, later, { targets: same, skill: cast.skill, attackId: 0 });
+          else if (one.life) this.cast(one, one.skills[0]!, later, cast.skill);
         });
         break;
       }
