@@ -50,6 +50,10 @@ test('a match goes over rounds, each asked for anew, and costs one ticket', () =
   expect(told.myIntegralChange > 0).toBe(!told.failed);
   const [[match]] = anna.call('RPC_Video_Proxy.async_getPersonalCopySpecialVideoList', 23);
   expect(match!.playerOther).toMatchObject({ 1: { value: told.myIntegral }, 2: { value: told.enemyIntegral } });
+  // as when attackers lose
+  anna.session.of(crossarena).score += 500;
+  const [risen] = state();
+  expect([risen.rank < info.rank, risen.maxRank]).toEqual([true, risen.rank]);
 });
 
 test('five free tickets come on each day of play, whatever was bought, but none on top of unused ones', () => {

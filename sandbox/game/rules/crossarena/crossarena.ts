@@ -71,9 +71,10 @@ export const crossarena: Family<Own, Shared> = {
     'RPC_CrossArena_Proxy.async_realdyNextRound': () => {},
     'RPC_CrossArena_Proxy.async_getCrossArenaInfo': (session) => {
       fillTickets(session);
+      const rank = ownRank(session);
       const { score, best, hidden } = session.of(state);
       const { dayChall, dayUpvote, getBox } = todayRecord(session);
-      const standing = { rank: ownRank(session), maxRank: best, integral: score, hideTeam: [...hidden] };
+      const standing = { rank, maxRank: best, integral: score, hideTeam: [...hidden] };
       return [record(SPlayerCrossArenaInfo, { dayChall, dayUpvote, getBox, ...standing }), rivalsOf(session)];
     },
     'RPC_CrossArena_Proxy.async_refreshRival': (session) => {

@@ -67,8 +67,7 @@ export function conclude(session: Session, series: Series): Outcome {
   own.hasFought = true;
   own.score += won ? prize : -loss;
   addScore(session, rival, won ? -loss : prize);
-  const rank = ownRank(session);
-  own.best = Math.min(own.best || rank, rank);
+  ownRank(session);
   own.series = undefined;
   keepSeries(session, series, own.score, scoreOf(session, rival));
   own.outcome = {

@@ -42,8 +42,14 @@ export function ranking(world: World, server: number): Place[] {
 }
 export const rankAt = (session: Session, { card: { entityId } }: Person): number =>
   ranking(session.world, session.player.server).findIndex(({ person }) => person.card.entityId.id === entityId.id) + 1;
-export const ownRank = (session: Session): number =>
-  session.of(state).hasFought ? rankAt(session, personOf(session)) : 0;
+/** The player's place. The best one is remembered here: he also rises while others fight. */
+export function ownRank(session: Session): number {
+  const own = session.of(state);
+  if (!own.hasFought) return 0;
+  const rank = rankAt(session, personOf(session));
+  own.best = Math.min(own.best || rank, rank);
+  return rank;
+}
 export const scoreOf = (session: Session, { card: { entityId } }: Person): number =>
   session.world.players.get(entityId.id)
     ? session.world.session(entityId.id).of(state).score
