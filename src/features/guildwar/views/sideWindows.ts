@@ -89,8 +89,10 @@ export class GuildWarEnemyWindow extends BaseWindow<EnemyFields> {
   }
   override updateAll(): void {
     this.view.txt_num.text = Cache.guildWar.leftChallengeCountStr;
-    // the server refuses then, and the empty list says why
-    if (Cache.guildWar.status < GuildWarStatus.Fighting) this.view.list_enemy.data = [];
+    if (Cache.guildWar.status !== GuildWarStatus.Fighting) {
+      this.view.list_enemy.data = [];
+      return;
+    }
     GameProxy.guildWar.getBattleInfo(false, ({ nodes }) => {
       if (!this.isShow) return;
       this.view.list_enemy.data = nodes;
