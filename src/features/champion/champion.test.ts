@@ -90,6 +90,12 @@ test('a bet from the tab to the balance', () => {
   expect(tab.view.txt_coin.text).toBe('60');
   expect(tab.view.txt_rate0.text).toMatch(/^赔率：[1-4]\.\d\d$/);
   expect(Cache.champion.coin).toBe(60);
+  const isOffered = (): boolean => !tab.view.btn_guess0.grayed && !tab.view.btn_guess1.grayed;
+  const offered = [StageStatus.Fight, StageStatus.Guess].map((stage) => {
+    Cache.champion.enter(stage, Cache.champion.stageInfo!.endTime);
+    return isOffered();
+  });
+  expect(offered).toEqual([false, true]);
   let asked: { playerInfo: SRivalPlayerInfo } | undefined;
   GameProxy.champion.getGuessInfo((sGuess) => {
     asked = { playerInfo: sGuess.fInfo };

@@ -73,15 +73,15 @@ export abstract class BetTab<Fields extends Parts, G extends Guess> extends Base
     this.view.txt_coin.text = String(this.cup.cache.coin);
     this.showBet();
   }
-  /** Whoever has bet sees on whom and how much. */
+  /** Whoever has bet sees on whom and how much. Only what still can be backed is offered. */
   private showBet(): void {
     const { view, guess } = this;
-    const { myOdd } = this.cup.cache;
-    const hasBet = !ArrayUtil.isEmpty(myOdd);
+    const { myOdd, isGuessing } = this.cup.cache;
+    const isClosed = !isGuessing || !ArrayUtil.isEmpty(myOdd);
     const show = (button: GButton, title: string, player?: Contestant): void => {
       const amount = player && myOdd[player.publicPlayer.entityId.sign];
       button.title = amount ? Lang.get('已支持 {0}', amount) : Lang.get(title);
-      button.grayed = hasBet && !amount;
+      button.grayed = isClosed && !amount;
     };
     show(view.btn_guess0, '支持左方', guess?.fInfo);
     show(view.btn_guess1, '支持右方', guess?.sInfo);
