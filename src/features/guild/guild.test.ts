@@ -29,6 +29,7 @@ import { GuildEditTextView, GuildEditView } from './views/editWindows';
 import type { GuildActivationCell } from './views/GuildActivationView';
 import { type GuildApplyCell, GuildApplyView } from './views/GuildApplyView';
 import { inFrame } from './views/GuildModule';
+import { GuildRecruitView } from './views/GuildRecruitView';
 
 beforeAll(async () => {
   await openWidgets();
@@ -97,6 +98,7 @@ test.each([
   ['a guild of one letter', '联盟名字至少两个字', BeforeEnterGuildView, 'createBtn', { guildNameInput: '海' }],
   ['a guild without diamonds', '所需要的钻石数量不足', BeforeEnterGuildView, 'createBtn', { guildNameInput: '望海' }],
   ['no new name', '联盟名称至少两个字', GuildEditView, 'okBtn', {}],
+  ['more members than the guild has room for', '您的联盟已满人', GuildRecruitView, 'recruitBtn', {}],
 ] as const)('whoever wants %s reads %s', (_, words, Window, button, typed) => {
   const roll = vi.spyOn(notices, 'roll').mockReturnValue();
   Object.assign(Cache, { guild: new GuildCache() });

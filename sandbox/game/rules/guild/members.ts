@@ -404,6 +404,7 @@ export const memberCalls: Handlers = {
     const shared = lifeOf(session, guild);
     const costs = numbersOf('GuildRecruitLimit');
     const left = shared.noticed + ConstConfig.getValue('GuildRecruitLimit') * 1000 - session.now;
+    if (isFull(guild)) throw new Refusal('GuildFull');
     if (shared.notices >= costs.length) throw new Refusal('TimesUsedUp');
     if (left > 0) throw new Refusal('TooFast', String(Math.ceil(left / 1000)));
     if (costs[shared.notices]) pay(session, diamonds(costs[shared.notices]!));

@@ -34,12 +34,14 @@ export class GuildRecruitView extends BaseWindow<Fields> {
     lvLimitCombo.value = String(joinLevel);
   }
   private recruit(): void {
-    const { recruitCount = 0, recruitTime = 0 } = Cache.guild.myGuildInfo ?? {};
+    const { recruitCount = 0, recruitTime = 0, curMemberNum = 0, maxMemberNum = 0 } = Cache.guild.myGuildInfo ?? {};
     const costs = readNumbers(ConstConfig.getList('GuildRecruitLimit'));
     const next = recruitTime + ConstConfig.getValue('GuildRecruitLimit') * 1000;
     const left = Math.trunc((next - ClockManager.inst.nowMillisecond) / 1000);
     const cost = costs[recruitCount] ?? 0;
-    if (recruitCount >= costs.length) notices.roll(Lang.get('今日可发布招募次数已达最大'));
+    // nobody could follow the call
+    if (curMemberNum >= maxMemberNum) notices.roll(Lang.get('您的联盟已满人'));
+    else if (recruitCount >= costs.length) notices.roll(Lang.get('今日可发布招募次数已达最大'));
     else if (left > 0) notices.roll(Lang.get('还有{0}秒才能发布招募', left));
     else
       ask(
