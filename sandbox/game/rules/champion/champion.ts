@@ -57,7 +57,7 @@ export const champion: Family<unknown, unknown> = {
     'RPC_Champion_Proxy.async_getThirtyTwoRoomInfo': (session) => [firstRooms(cup.of(session))],
     'RPC_Champion_Proxy.async_getFourRoomInfo': (session) => [finalRoom(cup.of(session))],
     'RPC_Champion_Proxy.async_workShip': (session, who) => cup.audience.like(session, who),
-    'RPC_Champion_Proxy.async_getRankInfo': (session) => [ranksOf(cup.of(session))],
+    'RPC_Champion_Proxy.async_getRankInfo': (session) => [ranksOf(cup.of(session), 0, session)],
     'RPC_Champion_Proxy.async_sendText': (session, text) => cup.audience.say(session, text),
     'RPC_Champion_Proxy.async_getText': (session) => [cup.audience.texts(session)],
   },

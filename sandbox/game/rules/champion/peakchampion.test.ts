@@ -44,6 +44,11 @@ test('a bet has a fixed stake and pays the rate shown, never less than half as m
   expect(player.last(CMD_PEAK_CHAMPION_COIN_CHANGE)?.coin).toBe(gain);
 });
 
+test('the ranking also tells players below its hundred where they stand', () => {
+  const [{ ranks }] = player.call('RPC_PeakChampion_Proxy.async_getRankInfo', info().division);
+  expect(ranks.find(({ miniPlayer }) => miniPlayer.name === 'Ann')?.rank).toBeGreaterThan(100);
+});
+
 test('two wins of three decide a match; all its fights stand among the player’s own', () => {
   const [{ force, status, round, videoId }] = player.call('RPC_PeakChampion_Proxy.async_getMyRace');
   expect(round).toBe(1);

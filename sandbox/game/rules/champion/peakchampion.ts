@@ -151,7 +151,9 @@ export const peakchampion: Family<unknown, unknown> = {
       return [roomsOf(cup.of(session), rooms.count, { ...rooms, division: division - 1 })];
     },
     'RPC_PeakChampion_Proxy.async_workShip': (session, who) => cup.audience.like(session, who),
-    'RPC_PeakChampion_Proxy.async_getRankInfo': (session, division) => [ranksOf(cup.of(session), division - 1)],
+    'RPC_PeakChampion_Proxy.async_getRankInfo': (session, division) => [
+      ranksOf(cup.of(session), division - 1, session),
+    ],
     'RPC_PeakChampion_Proxy.async_sendText': (session, text) => cup.audience.say(session, text),
     'RPC_PeakChampion_Proxy.async_getText': (session) => [cup.audience.texts(session)],
   },

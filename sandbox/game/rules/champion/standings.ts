@@ -76,9 +76,14 @@ function rankInfo({ world, state }: Run, { who, round }: Entrant, rank: number):
   const miniPlayer = cardOf(personOf(world, who));
   return record(SPlayerRankInfo, { rank, extra: round * ROUND, miniPlayer, workShip: state.likes[who] ?? 0 });
 }
-export function ranksOf(run: Run, division = 0): SRanks {
-  const best = run.standing(division).slice(0, SHOWN);
-  return record(SRanks, { ranks: best.map((each, i) => rankInfo(run, each, i + 1)) });
+/** The best, and the player who asks, wherever he stands. */
+export function ranksOf(run: Run, division = 0, session?: Session): SRanks {
+  const standing = run.standing(division);
+  const ranks = standing.slice(0, SHOWN).map((each, i) => rankInfo(run, each, i + 1));
+  const sign = session && identityOf(session).sign;
+  const own = standing.findIndex(({ who }) => who === sign);
+  if (own >= SHOWN) ranks.push(rankInfo(run, standing[own]!, own + 1));
+  return record(SRanks, { ranks });
 }
 /** The best of the cup before; until there has been one, the best of those who take part. */
 export function bestOf(run: Run, division = 0): SPlayerRankInfo[] {

@@ -61,7 +61,7 @@ export const weekchampion: Family<unknown, unknown> = {
     'RPC_WeekChampion_Proxy.async_getSixtyFourRoomInfo': (session) => [firstRooms(cup.of(session))],
     'RPC_WeekChampion_Proxy.async_getEightRoomInfo': (session) => [finalRoom(cup.of(session))],
     'RPC_WeekChampion_Proxy.async_workShip': (session, who) => cup.audience.like(session, who),
-    'RPC_WeekChampion_Proxy.async_getRankInfo': (session) => [ranksOf(cup.of(session))],
+    'RPC_WeekChampion_Proxy.async_getRankInfo': (session) => [ranksOf(cup.of(session), 0, session)],
     'RPC_WeekChampion_Proxy.async_sendText': (session, text) => cup.audience.say(session, text),
     'RPC_WeekChampion_Proxy.async_getText': (session) => [cup.audience.texts(session)],
   },
