@@ -2,16 +2,18 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
+import { ClockManager } from '#core/time/ClockManager';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { Network } from '#net/Network';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
-import { SPlayerCrossArenaRank } from '#protocol/crossarena';
+import { SPlayerCrossArenaRank, SRivalInfo } from '#protocol/crossarena';
 import { openWidgets, press } from '../../../test/openWidgets';
 import './crossarena';
 import './screens';
+import type { CrossArenaPlayerItem } from './views/CrossArenaPlayerItem';
 import { CrossArenaRankWindow } from './views/CrossArenaRankWindow';
 import { CrossArenaResultWindow } from './views/CrossArenaResultWindow';
 import { CrossArenaRewardWindow } from './views/CrossArenaRewardWindow';
@@ -64,4 +66,15 @@ test('whoever is refused the free card, since the day is over, can leave', () =>
     return close.mock.calls.length;
   });
   expect(closings).toEqual([0, 1]);
+});
+
+test.each([
+  [6, true],
+  [7, false],
+])('on day %i of the week rivals can be challenged: %s', (weekday, isOffered) => {
+  const day = Date.UTC(2026, 0, 4 + weekday, 4);
+  vi.spyOn(ClockManager.inst, 'nowMillisecond', 'get').mockReturnValue(day);
+  const rival = UIPackage.createObject('CrossArena', 'CrossArenaPlayerItem') as CrossArenaPlayerItem;
+  rival.setData(record(SRivalInfo, {}));
+  expect(!rival.view.btn_challenge.grayed).toBe(isOffered);
 });

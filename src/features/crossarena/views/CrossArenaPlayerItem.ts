@@ -68,6 +68,7 @@ export class CrossArenaPlayerItem extends ListRenderer<SRivalInfo | SPlayerCross
     const { view } = this;
     const { ticket } = Cache.crossArena;
     view.c_show.selectedPage = 'rival';
+    view.btn_challenge.grayed = Cache.crossArena.lefttime <= 0;
     if (ticket) {
       view.btn_challenge.icon = new ItemData(ticket.id).getIconRes();
       view.btn_challenge.title = `${ticket.count}${Lang.get('挑战')}`;
