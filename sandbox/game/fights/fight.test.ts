@@ -167,6 +167,22 @@ test('a bullet that flies back hurts as much again, with all that strengthens sk
   expect(Math.round(sums.back / sums.there)).toBe(1);
 });
 
+/** A battle of plain attacks; only the first fighter has one skill more. */
+const stage = (skill?: number, seconds = 0, plan?: (fight: Fight) => void): Fight => {
+  const plain = party().fighters.map((one) => ({ ...one, skills: [one.skills[0]!] }));
+  const own = plain.map((one, i) => (skill && !i ? { ...one, skills: [...one.skills, skill] } : one));
+  const fight = new Fight({ seed: 7, forces: [{ fighters: own }, { fighters: plain }], seconds });
+  plan?.(fight);
+  fight.run();
+  return fight;
+};
+test.each(['near', 'weak', 'behind', 'line'])('who is taunted goes for the taunter, whatever it aims at: %s', (who) => {
+  const fight = stage();
+  const [[, , , , taunter], [by]] = fight.forces as [Fighter[], [Fighter]];
+  by.keep(Buff.Taunt, { buffId: Buff.Taunt, seconds: 3, from: taunter! });
+  expect(targetsOf(fight, by, { who, count: 1 } as Rule)[0]).toBe(taunter);
+});
+
 test('three of a race live longer than three who are no camp', () => {
   const life = (): number => {
     const fight = new Fight({ seed: 7, forces: [party(), party()], seconds: 0 });

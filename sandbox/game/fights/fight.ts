@@ -4,7 +4,7 @@ import * as wire from '#protocol/fight';
 import { Buff, Fighter, type Recruit, type Skill, UNCHANGED } from './Fighter';
 import { blowOf, Kind, unite } from './fightDamage';
 import { type Moment, type Rule, rulesOf } from './fightRules';
-import { first, isFront, leadOf, rows, share, targetsOf } from './fightTargets';
+import { first, isFront, leadOf, ownSide, rows, share, targetsOf } from './fightTargets';
 
 export interface Force {
   fighters: Recruit[];
@@ -281,6 +281,8 @@ export class Fight {
     this.next(one, Math.min(FIRST_TURN, ends - this.clock));
   }
   private isReady(one: Fighter, { ready, rules }: Skill): boolean {
+    // the charmed attack their own side, so they can't help it as well
+    if (one.states.has(Buff.Charm) && leadOf(rules).who in ownSide) return false;
     const isNeeded = rules[0]!.does !== 'heal' || this.living[one.side]!.some((mate) => share(mate) < WORTH_HEALING);
     return ready <= this.clock && isNeeded;
   }

@@ -7,6 +7,7 @@ const distance = (one: Fighter, other: Fighter): number => rows(one, other) * 2 
 export const share = ({ life, most }: Fighter): number => life / most;
 export const isFront = ({ place }: Fighter): boolean => place < 3;
 const isRear = (one: Fighter): boolean => !isFront(one);
+const isTaunting = (one: Fighter, by: Fighter): boolean => by.states.get(Buff.Taunt)?.from === one;
 const isBeside = (one: Fighter, other: Fighter): boolean =>
   one !== other && Math.abs(CELLS[one.place - 1]![0] - CELLS[other.place - 1]![0]) < 3;
 /** The first few by a measure, smallest first. */
@@ -29,11 +30,8 @@ function prefer(list: Fighter[], holds: (one: Fighter) => boolean): Fighter[] {
   return some.length ? some : list;
 }
 
-/** Whoever taunts counts as the nearest. */
-function nearest(foes: Fighter[], by: Fighter, count = 1): Fighter[] {
-  const taunter = by.states.get(Buff.Taunt)?.from;
-  return taunter?.life ? [taunter] : first(foes, count, (one) => distance(by, one));
-}
+const nearest = (foes: Fighter[], by: Fighter, count = 1): Fighter[] =>
+  first(foes, count, (one) => (isTaunting(one, by) ? -1 : distance(by, one)));
 
 /** The rule that says whom a skill is aimed at. */
 export const leadOf = (rules: readonly Rule[]): Rule => rules.find(({ who }) => who !== 'self') ?? rules[0]!;
@@ -84,6 +82,8 @@ export const otherSide: Record<string, Choice> = {
   },
 };
 
+/** Skills that pick out one foe pick whoever taunts. */
+const AIMED = ['far', 'behind', 'weak', 'strong', 'tough', 'any'];
 /** The targets of a rule; `same` stands for those of the rule before. */
 export function targetsOf(fight: Fight, by: Fighter, { who, count }: Rule, same: Fighter[] = []): Fighter[] {
   if (who === 'same') return same;
@@ -92,5 +92,7 @@ export function targetsOf(fight: Fight, by: Fighter, { who, count }: Rule, same:
   const isCharmed = by.states.has(Buff.Charm) && mates.length > 1;
   const others = isCharmed ? mates.filter((one) => one !== by) : fight.living[1 - by.side]!;
   const foes = prefer(others, (one) => !one.states.has(Buff.Stealth));
+  const taunter = count === 1 && AIMED.includes(who) && foes.find((one) => isTaunting(one, by));
+  if (taunter) return [taunter];
   return foes.length ? otherSide[who]!(foes, by, count, fight) : foes;
 }
