@@ -225,7 +225,7 @@ export class Fight {
     return this.terms.forces.flatMap(({ fighters, ship, robots }, side) => {
       const attack = fighters.reduce((sum, { attributes }) => sum + (attributes.attack ?? 0), 0) / fighters.length;
       const helper = (skills: number[], strength: number, key = new Identity12()): Fighter => {
-        const recruit = { heroId: 0, attributes: { attack: strength }, skills, place: 1 };
+        const recruit = { heroId: 0, attributes: { attack: strength }, skills, place: 1, life: 0 };
         const one = new Fighter(this, side as 0 | 1, recruit, key);
         if (one.skills.length) this.takeTurns(one, 0);
         return one;
@@ -376,7 +376,8 @@ export class Fight {
       this.charge(to, ENERGY.taken);
       if (blow.kind === Kind.Critical) this.raise('crit', one, to);
       this.raise('hit', one, to);
-      if (!isFront(to)) for (const mate of this.living[to.side]!) this.raise('rearHit', mate, one);
+      if (one.life && one.side !== to.side && !isFront(to))
+        for (const mate of this.living[to.side]!) this.raise('rearHit', mate, one);
     }
   }
   /** Teammates may take over a part of the damage to the most wounded; returns the rest. */
