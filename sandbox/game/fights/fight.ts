@@ -263,7 +263,8 @@ export class Fight {
     const isSilent = one.states.has(Buff.Silence);
     const skill = (!isSilent && one.skills.find((each) => each.cooldown && this.isReady(one, each))) || one.skills[0]!;
     const [target] = targetsOf(this, one, leadOf(skill.rules));
-    if (target && target.side !== one.side && one.isMelee && rows(one, target) > 1) {
+    const isComing = leadOf(skill.rules).does === 'pull';
+    if (target && target.side !== one.side && one.isMelee && !isComing && rows(one, target) > 1) {
       this.next(one, this.walk(one, target));
       return;
     }
@@ -289,7 +290,7 @@ export class Fight {
   /** To the cell before the target. */
   private walk(one: Fighter, target: Fighter): number {
     const way = target.y - one.y;
-    const time = (Math.abs(way) - 1) * ROW_TIME;
+    const time = Math.max(0, Math.abs(way) - 1) * ROW_TIME;
     const moveEndTime = this.clock + time;
     one.x = target.x;
     one.y = target.y - Math.sign(way);
