@@ -459,13 +459,13 @@ export class Fight {
   /** Gives a fighter a buff, with the effects of the buff's own rules. */
   private control(one: Fighter, to: Fighter, { buffId, value, seconds, chance }: Rule): void {
     let [odds, time] = [chance, seconds];
-    if (CONTROLS.includes(buffId)) {
+    if (CONTROLS.includes(buffId) && one !== to) {
       odds *= 1 + (one.rate('ctrlRate', to) - to.rate('ctrlBreakRate', one)) / 100;
       time *= 1 + (to.rate('controlTime') + one.rate('controlLonger')) / 100;
       if (time <= 0 || to.states.has(Buff.Immune)) return;
     }
     if (!this.chance(odds)) return;
-    if (to.wards && CONTROLS.includes(buffId)) {
+    if (to.wards && CONTROLS.includes(buffId) && one !== to) {
       to.wards--;
       return;
     }
