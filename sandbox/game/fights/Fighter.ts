@@ -115,7 +115,7 @@ export class Fighter {
   /** The rules of each skill by the event that starts them. */
   readonly answers: Partial<Record<Moment, Rule[][]>> = {};
   readonly used = new Map<Rule, number>();
-  turns = 0;
+  attacks = 0;
   casts = 0;
   /** How far its skills are charged at first, from 0 to 1. */
   charged = 0;

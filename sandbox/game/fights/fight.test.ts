@@ -132,7 +132,7 @@ test.each([
   fight.at(1, () => one.keep(buffId, { buffId, seconds: 9, from: foe }));
   fight.at(1500, () => fight.effects[does]!(foe, one, { value: 9 } as Rule, { targets: [one], attackId: 0 }));
   fight.run();
-  expect(one.turns).toBeGreaterThan(0);
+  expect(one.attacks).toBeGreaterThan(0);
 });
 
 test.each([

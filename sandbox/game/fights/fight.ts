@@ -268,7 +268,7 @@ export class Fight {
       this.next(one, this.walk(one, target));
       return;
     }
-    one.turns++;
+    if (leadOf(skill.rules).who in otherSide) one.attacks++;
     this.bear(one, true);
     if (!one.life) return;
     this.cast(one, skill);

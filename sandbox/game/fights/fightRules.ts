@@ -60,7 +60,7 @@ const facts: Record<string, (fight: Fight, one: Fighter, number: number) => numb
   has: (_, { states }, buffId) => states.has(buffId),
   race: (_, { race }, number) => race === number,
   rear: (_, { place }) => place > 2,
-  third: (_, { turns }) => turns % 3 === 0,
+  third: (_, { attacks }) => attacks % 3 === 0,
   melee: (_, { isMelee }) => isMelee,
 };
 /** Reads a condition such as "life<50", "target>80", "target has1110" or "race1"; `target` is the holder's opponent. */
