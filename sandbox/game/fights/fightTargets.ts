@@ -42,6 +42,7 @@ type Choice = (list: Fighter[], by: Fighter, count: number, fight: Fight) => Fig
 export const ownSide: Record<string, Choice> = {
   self: (_, by) => [by],
   team: (mates) => mates,
+  others: (mates, by) => mates.filter((one) => one !== by),
   guard: (mates) => prefer(mates, isFront),
   beside: (mates, by) => mates.filter((one) => isBeside(by, one)),
   worst: (mates, _, count) => first(mates, count, share),
