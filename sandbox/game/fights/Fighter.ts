@@ -44,6 +44,7 @@ export enum Buff {
   Taunt = 1011,
   Stealth = 1013,
   Stun = 1105,
+  Slow = 1103,
   Silence = 1106,
   Sleep = 1107,
   Freeze = 1108,
@@ -57,7 +58,8 @@ export const UNCHANGED: Record<string, number> = Object.fromEntries(
   `maxLife attack defence attackSpeed critDmg critRate critBreakRate ctrlRate ctrlBreakRate hitRate dodgeRate decDmgRate
   dmgInc dmgDec cuteRate beCuteRate wuliDmgDec mofaDmgDec wuliDmgInc mofaDmgInc wuliBeDmgInc mofaBeDmgInc phyleEffectInc
   phyleEffectDec
-  lifesteal reflect pierce cooldown skillDmg dotDec critDec controlTime controlLonger overheal doubleHeal spill curse`
+  lifesteal reflect pierce cooldown skillDmg dotDec poisonDec critDec critSpared steady controlTime controlLonger
+  overheal doubleHeal spill curse`
     .split(/\s+/)
     .map((name) => [name, 0]),
 );

@@ -340,7 +340,7 @@ export class Fight {
         if (later) this.at(this.clock + later, () => this.effect(one, rule, to, { ...cast, attackId: 0 }));
         else if (!(rule.does in UNCHANGED)) this.effect(one, rule, to, cast);
         else if (!rule.seconds) passing.push(to.change(rule));
-        else if (this.chance(rule.chance))
+        else if (this.chance(rule.chance) && !(rule.buffId === Buff.Slow && to.rate('steady')))
           to.keep(rule, { buffId: rule.buffId, seconds: rule.seconds, from: one, begin: () => to.change(rule) });
       }
       if (rule.who !== 'self') same = targets;
