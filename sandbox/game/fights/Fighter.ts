@@ -39,6 +39,7 @@ export const CELLS = [
 export const LAST_ROW = 4;
 export enum Buff {
   Undying = -1,
+  Evasion = 1006,
   Shield = 1009,
   Immune = 1010,
   Taunt = 1011,

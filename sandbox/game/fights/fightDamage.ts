@@ -1,5 +1,5 @@
 import { type HeroCampAttrRow, heroCampAttrTable } from '#core/tables/t_hero_camp_attr';
-import type { Fighter } from './Fighter';
+import { Buff, type Fighter } from './Fighter';
 import type { Fight } from './fight';
 
 /** What the number over a fighter says. */
@@ -39,7 +39,7 @@ const CAMP = [
 /** What a blow of 100% does, and how it is told. */
 export function blowOf(fight: Fight, one: Fighter, to: Fighter, isSkill: boolean): { amount: number; kind: Kind } {
   const hit = 100 + one.rate('hitRate', to) - to.rate('dodgeRate', one);
-  if (!fight.chance(Math.max(LEAST_HIT, hit))) return { amount: 0, kind: Kind.Dodged };
+  if (to.states.has(Buff.Evasion) || !fight.chance(Math.max(LEAST_HIT, hit))) return { amount: 0, kind: Kind.Dodged };
   const isMagic = MAGIC_RACES.includes(one.race);
   const isRestraint = one.race > 0 && to.race === (one.race % 5) + 1;
   const isCritical = fight.chance(one.rate('critRate', to) - to.rate('critBreakRate', one));
