@@ -59,6 +59,7 @@ export function blowOf(fight: Fight, one: Fighter, to: Fighter, isSkill: boolean
     Math.max(0.2, 1 + more / 100) *
     (1 - Math.min(MOST_SPARED, less) / 100) *
     critical *
+    (isCritical ? 1 - to.rate('critSpared', one) / 100 : 1) *
     (1 + Math.max(0, fight.clock / 1000 - HEAT.from) * HEAT.each) *
     (0.95 + fight.draw() * 0.1);
   const fixed = (one.recruit.attributes.fixDmgInc ?? 0) - (to.recruit.attributes.fixDmgDec ?? 0);
