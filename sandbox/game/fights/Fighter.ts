@@ -49,6 +49,7 @@ export enum Buff {
   Silence = 1106,
   Sleep = 1107,
   Freeze = 1108,
+  Poison = 1110,
   Bleed = 1111,
   Petrify = 1113,
   Charm = 1114,

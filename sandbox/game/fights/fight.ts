@@ -483,7 +483,10 @@ export class Fight {
     for (const { buffId, value, from } of [...one.states.values()]) {
       if (!value || buffId === Buff.Shield || isTurn !== (buffId === Buff.Bleed)) continue;
       if (value > 0) this.heal(one, value, from, 0);
-      else this.lose(one, -value * Math.max(0, 1 - one.rate('dotDec') / 100), Kind.Lasting, from, 0);
+      else {
+        const spared = one.rate('dotDec') + (buffId === Buff.Poison ? one.rate('poisonDec') : 0);
+        this.lose(one, -value * Math.max(0, 1 - spared / 100), Kind.Lasting, from, 0);
+      }
     }
   }
 
