@@ -56,7 +56,8 @@ export interface Rule {
 
 const facts: Record<string, (fight: Fight, one: Fighter, number: number) => number | boolean> = {
   life: (_, { life, most }) => (life / most) * 100,
-  time: ({ clock }) => clock / 1000,
+  // what falls due at the end of a second still belongs to it
+  time: ({ clock }) => (clock - 1) / 1000,
   has: (_, { states }, buffId) => states.has(buffId),
   race: (_, { race }, number) => race === number,
   rear: (_, { place }) => place > 2,
