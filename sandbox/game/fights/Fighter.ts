@@ -44,8 +44,8 @@ export enum Buff {
   Immune = 1010,
   Taunt = 1011,
   Stealth = 1013,
-  Stun = 1105,
   Slow = 1103,
+  Stun = 1105,
   Silence = 1106,
   Sleep = 1107,
   Freeze = 1108,
@@ -55,7 +55,7 @@ export enum Buff {
   Charm = 1114,
 }
 const AMOUNTS = ['maxLife', 'attack', 'defence', 'attackSpeed'];
-/** Attributes that rules change by percent. Those in the last line exist for skills alone. */
+/** Attributes that rules change by percent. From "lifesteal" on they exist for skills alone. */
 export const UNCHANGED: Record<string, number> = Object.fromEntries(
   `maxLife attack defence attackSpeed critDmg critRate critBreakRate ctrlRate ctrlBreakRate hitRate dodgeRate decDmgRate
   dmgInc dmgDec cuteRate beCuteRate wuliDmgDec mofaDmgDec wuliDmgInc mofaDmgInc wuliBeDmgInc mofaBeDmgInc phyleEffectInc

@@ -183,6 +183,54 @@ test.each(['near', 'weak', 'behind', 'line'])('who is taunted goes for the taunt
   expect(targetsOf(fight, by, { who, count: 1 } as Rule)[0]).toBe(taunter);
 });
 
+const cast = { targets: [], attackId: 0 };
+/** The holder of the skill and a foe, after `percent` of the holder's life is gone. */
+const wound = (fight: Fight, percent: number): [Fighter, Fighter] => {
+  const [[one], [foe]] = fight.forces as [[Fighter], [Fighter]];
+  fight.effects.lose!(foe, one, { of: 'life', value: percent } as Rule, cast);
+  return [one, foe];
+};
+/** What 1000 critical blows at a fighter do. */
+const blows = (fight: Fight): number => {
+  const [[one], [foe]] = fight.forces as [[Fighter], [Fighter]];
+  foe.rates.critRate = 1000;
+  return Array.from({ length: 1000 }, () => blowOf(fight, foe, one, false).amount).reduce((sum, each) => sum + each);
+};
+const share = ({ forces }: Fight): number => forces[0]![0]!.life / forces[0]![0]!.most;
+test.each<[number, string, number, (fight: Fight) => void, (fight: Fight) => number]>([
+  [3040241, 'shoots every 2 s for 8 s', 4, () => {}, ({ effects }) => vi.mocked(effects.hurt!).mock.calls.length],
+  [3050141, 'heals 5% for each 25% of life lost', 0.6, (fight) => wound(fight, 50), share],
+  [
+    5040141,
+    'heals 1% each second instead of poison',
+    0.55,
+    (fight) => {
+      const [one, foe] = wound(fight, 50);
+      fight.effects.state!(foe, one, { buffId: Buff.Poison, seconds: 4.8, chance: 100 } as Rule, cast);
+    },
+    share,
+  ],
+  [5040241, 'halves 40% of critical blows', 0.8, () => {}, (fight) => blows(fight) / blows(stage())],
+  [
+    3050221,
+    'dodges every blow',
+    0,
+    (fight) => {
+      const [one] = wound(fight, 0);
+      fight.effects.state!(one, one, { ...rulesOf(3050221)[0]!, seconds: 60 }, cast);
+    },
+    blows,
+  ],
+])('skill %i %s', (skill, _, expected, plan, read) => {
+  const fight = stage(skill, 20, (coming) => {
+    vi.spyOn(coming.effects, 'hurt');
+    // nobody else does anything
+    for (const one of coming.all) one.keep(Buff.Petrify, { buffId: Buff.Petrify, seconds: 99, from: one });
+    coming.at(200, () => plan(coming));
+  });
+  expect(read(fight)).toBeCloseTo(expected, 1.5);
+});
+
 test('three of a race live longer than three who are no camp', () => {
   const life = (): number => {
     const fight = new Fight({ seed: 7, forces: [party(), party()], seconds: 0 });

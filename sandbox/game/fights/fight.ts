@@ -4,7 +4,7 @@ import * as wire from '#protocol/fight';
 import { Buff, Fighter, type Recruit, type Skill, UNCHANGED } from './Fighter';
 import { blowOf, Kind, unite } from './fightDamage';
 import { type Moment, type Rule, rulesOf } from './fightRules';
-import { first, isFront, leadOf, ownSide, rows, share, targetsOf } from './fightTargets';
+import { first, isFront, leadOf, otherSide, ownSide, rows, share, targetsOf } from './fightTargets';
 
 export interface Force {
   fighters: Recruit[];
@@ -423,7 +423,8 @@ export class Fight {
     else
       for (const rules of one.answers.lost ?? []) {
         const steps = (part: number): number => Math.floor(((1 - part) * 100) / rules[0]!.nth);
-        if (steps(share(one)) > steps(before)) this.apply(one, rules, { targets: [one], attackId: 0 });
+        for (let more = steps(share(one)) - steps(before); more > 0; more--)
+          this.apply(one, rules, { targets: [one], attackId: 0 });
       }
     return lost;
   }
