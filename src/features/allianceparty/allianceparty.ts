@@ -150,7 +150,8 @@ class AlliancePartyController extends BaseController {
       GuildMemberNumUpdate,
     ])
       Dispatcher.on(event, this, this.refresh);
-    Dispatcher.on(LocalEventName.DateUpdate, this, this.refresh);
+    // packets are gone after a day, also while nobody grabs one
+    Dispatcher.on(LocalEventName.HourUpdate, this, this.refresh);
   }
   override onHomeInitComplete(): void {
     this.refresh();
