@@ -231,7 +231,8 @@ export const mech: Family<State> = {
     },
     'RPC_Mech_Proxy.async_namedPlan': (session, plan, name) => {
       planOf(session, plan);
-      if (name.length > LONGEST_NAME || !Filter.ins.isClean(name)) throw new Refusal('BadParameter');
+      if (name.length > LONGEST_NAME) throw new Refusal('TextTooLong', String(LONGEST_NAME));
+      if (!Filter.ins.isClean(name)) throw new Refusal('TextForbidden');
       session.of(mech).names[plan] = name;
       session.push(CMD_GET_ROLE_MECH_DATA, plansOf(session));
     },
