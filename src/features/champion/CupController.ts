@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -11,6 +10,7 @@ import type { SGuessResult, STextInfo } from '#protocol/pvp';
 import type { CupPushes } from '#rules/cups/pushes';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { whenFree } from '#widgets/whenFree';
@@ -120,11 +120,11 @@ export abstract class CupController extends BaseController {
   }
   private settle(result: SGuessResult): void {
     const { cache, facts } = this.cup;
-    notices.tell(
-      result.ret
-        ? Lang.get('很遗憾竞猜失败，每次竞猜开始有保底{0}竞猜币赠送，请继续加油！', facts.grant)
-        : Lang.get('恭喜您竞猜成功，获得{0}竞猜币', result.coin),
-    );
+    const text = result.ret
+      ? Lang.get('很遗憾竞猜失败，每次竞猜开始有保底{0}竞猜币赠送，请继续加油！', facts.grant)
+      : Lang.get('恭喜您竞猜成功，获得{0}竞猜币', result.coin);
+    // bets on several cups may run at once, each with coins of its own
+    Alert.show(text, { btnTypes: [AlertType.YES], titleName: cache.copyCfg.name });
     cache.coin += result.coin;
     Dispatcher.raise(this.cup.event('Coinpdate'), cache.coin);
   }

@@ -12,7 +12,7 @@ import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
-import { SMyRace, SPlayerRankInfo, SRivalPlayerInfo } from '#protocol/pvp';
+import { SGuessResult, SMyRace, SPlayerRankInfo, SRivalPlayerInfo } from '#protocol/pvp';
 import {
   RPC_Champion_Proxy,
   RPC_PeakChampion_Proxy,
@@ -20,6 +20,7 @@ import {
   SWeekChampionInfo,
 } from '#protocol/tournament';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert } from '#ui/views/Alert';
 import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { identityOf } from '../../../sandbox/game/people/player';
@@ -32,7 +33,7 @@ import './peakScreens';
 import './screens';
 import './weekScreens';
 import { StageStatus } from './CupCache';
-import { ChampionController } from './controllers';
+import { ChampionController, PeakChampionController } from './controllers';
 import { champion, peakChampion, weekChampion } from './cups';
 import { Champion32Panel } from './views/brackets';
 import { ChampionGuessPanel } from './views/ChampionGuessPanel';
@@ -188,6 +189,16 @@ test('whoever has looked on until the end sees that he is the champion', () => {
   );
   expect(btn_view.visible).toBe(true);
   asked.mockRestore();
+});
+
+test('whoever wins a bet reads in which cup', () => {
+  const shown = vi.spyOn(Alert, 'show').mockReturnValue(undefined);
+  new PeakChampionController(ModuleType.PeakChampion)['onGuessResult'](record(SGuessResult, { coin: 1446 }));
+  expect(shown).toHaveBeenCalledWith(
+    '恭喜您竞猜成功，获得1446竞猜币',
+    expect.objectContaining({ titleName: '巅峰决赛' }),
+  );
+  shown.mockRestore();
 });
 
 test('whoever is out reads in which round', () => {
