@@ -1,10 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { neighbourLineTable } from '#core/tables/t_neighbour_line';
 import { CopyType } from '#rules/copies/CopyType';
 import { type TestWorld, testWorld } from '../../testWorld';
 import { DAY } from '../time/calendar';
 import { heroes } from './heroes';
 import { lineUpOf } from './lineUps';
-import { neighboursOf } from './neighbours';
+import { lineOf, neighboursOf, wantsFriends } from './neighbours';
 import { SEVERAL_TEAMS } from './pace';
 
 let place: TestWorld;
@@ -40,4 +41,12 @@ test('a day begins once for whoever is in the game', () => {
   conditions.clockAhead += 3 * DAY;
   world.live(1);
   expect(anna.session.player.day).toBe(first + 3 * DAY);
+});
+
+test('whoever wants no friends invites nobody', () => {
+  const loner = neighboursOf(place.world, 1).find((each) => !wantsFriends(each))!;
+  const said = new Set<string>();
+  while (lineOf(loner, 'board', said));
+  const left = neighbourLineTable.where({ place: 'board' }).filter(({ text }) => !said.has(text));
+  expect(left.map(({ invites }) => invites)).toEqual([1]);
 });

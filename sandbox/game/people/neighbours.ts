@@ -86,10 +86,14 @@ function grow(session: Session): void {
     state.best[hero.heroId] = hero.star;
   }
 }
+/** One neighbour in six wants no friends. */
+export const wantsFriends = ({ player }: Session): boolean => player.id % 6 > 0;
 /** A line for an occasion that nobody has used today; `place` names the occasion in the table. */
 export function lineOf(speaker: Session, place: NeighbourLinePlace, said: Set<string>, name = ''): string | undefined {
   const { level } = speaker.player;
-  const lines = neighbourLineTable.where({ place }).filter((row) => row.level <= level && !said.has(row.text));
+  const lines = neighbourLineTable
+    .where({ place })
+    .filter((row) => row.level <= level && !said.has(row.text) && (!row.invites || wantsFriends(speaker)));
   const line = lines[speaker.roll(lines.length || 1)];
   if (!line) return undefined;
   said.add(line.text);

@@ -26,7 +26,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type Family, Refusal, tell } from '../family';
 import { give } from '../goods/bag';
 import { facts } from '../people/facts';
-import { awaySince, isAround, isNeighbour, KNOWN_LEVEL, neighboursOf } from '../people/neighbours';
+import { awaySince, isAround, isNeighbour, KNOWN_LEVEL, neighboursOf, wantsFriends } from '../people/neighbours';
 import { cardOf, miniOf, playerOf, searchPlayers } from '../people/people';
 import { identityOf } from '../people/player';
 import { isStranger, stranger } from '../people/strangers';
@@ -146,8 +146,7 @@ function request(session: Session, other: Session): void {
   state.applies.push(idOf(session));
   other.push(CMD_FRIEND_REQUEST_UPDATE, miniOf(session));
   if (!isNeighbour(other)) return;
-  // one neighbour in six wants no friends
-  if (idOf(other) % 6) befriend(other, session);
+  if (wantsFriends(other)) befriend(other, session);
   else decline(other, session);
 }
 function decline(session: Session, other: Session): void {
