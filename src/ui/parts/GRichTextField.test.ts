@@ -17,6 +17,17 @@ test('no line begins with the sign that closes a coloured word', () => {
   expect(text.textWidth).toBeLessThanOrEqual(text.style.size * 6);
 });
 
+test('signs that appear one by one stand where they stay', () => {
+  const text = new GRichTextField();
+  Object.assign(text, { wrap: true, autoSize: 'height', width: text.style.size * 5 });
+  text.text = '一二三四五六';
+  const draw = vi.spyOn(TextView.prototype, 'draw');
+  for (const signs of [4, 5, 6]) text.write(signs);
+  const seen = draw.mock.calls.map(([{ lines }]) => lines[0]!.text);
+  expect(seen).toEqual(['一二三四', '一二三四', '五', '一二三四', '五六']);
+  draw.mockRestore();
+});
+
 test('a text moves in its box when it shall stand elsewhere, or the box grows', () => {
   const text = new GRichTextField();
   const top = (): number => text.display.children.at(-1)!.y;

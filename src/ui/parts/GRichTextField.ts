@@ -33,6 +33,7 @@ export class GRichTextField extends GTextField {
   override touchable = true;
   /** Height and width of package pictures that don't name theirs; without it they are as high as a line. */
   clipSize?: number;
+  private signs = Number.POSITIVE_INFINITY;
   private pictures: GLoader[] = [];
   private parts: (TextView | Graphics)[] = [];
   private links: { x: number; y: number; width: number; height: number; href: string }[] = [];
@@ -42,9 +43,15 @@ export class GRichTextField extends GTextField {
     this.on('click', this, this.onPress);
   }
 
+  /** Shows so many of its signs, each where the whole text has it: none jumps while they appear one by one. */
+  write(signs: number): void {
+    this.signs = signs;
+    this.render();
+  }
+
   override render(): void {
     this.clearParts();
-    const lines = this.layoutRuns(readMarkup(this.shownText));
+    const lines = this.begun(this.layoutRuns(readMarkup(this.shownText)));
     const width = Math.max(0, ...lines.map((line) => line.width));
     const gap = this.style.leading ?? 0;
     const heightOf = (some: Line[]): number => some.reduce((sum, line) => sum + line.height + gap, -gap);
@@ -128,6 +135,18 @@ export class GRichTextField extends GTextField {
       }
     }
     return lines;
+  }
+
+  private begun(lines: Line[]): Line[] {
+    let left = this.signs;
+    return lines.filter(({ fragments }) => {
+      const isBegun = left > 0;
+      for (const fragment of fragments) {
+        fragment.text = fragment.text.slice(0, Math.max(0, left));
+        left -= fragment.text.length;
+      }
+      return isBegun;
+    });
   }
 
   /** A text ends where it would wrap beyond a box of fixed height. Its own breaks don't end it. */

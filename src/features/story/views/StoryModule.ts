@@ -10,6 +10,7 @@ import type { GObject } from '#engine/interface/GObject';
 import { loader } from '#engine/stage/Loader';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
+import { layoutText } from '#engine/stage/textLayout';
 import type { StoryTxtItem as ItemFields, StoryView } from '#ui/fields/Story';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -153,7 +154,10 @@ export class StoryModule extends BaseModule<StoryView> {
     if (heroModel.visible) heroModel.boneName = speaker;
     else heroModel.destroy();
     nameTxt.text = speakerName.replace('{name}', () => name);
-    this.line = text.replace('{name}', () => name);
+    const words = text.replace('{name}', () => name).replaceAll('<br>', '\n');
+    // where its lines end is clear before they are written: else letters at the edge jump
+    const { lines } = layoutText(words, nextTalkTxt.style, nextTalkTxt.width);
+    this.line = lines.map((line) => line.text).join('\n');
     this.written = 0;
     nextTalkTxt.text = '';
     c_plot.selectedPage = this.line ? 'dialogueBox' : 'neither';
@@ -192,7 +196,7 @@ export class StoryModule extends BaseModule<StoryView> {
   }
   private tell(words: string): void {
     // a new line begins with its first letter
-    if (!/<b?r?>?$/.test(words)) this.view.nextTalkTxt.text = words.replaceAll('<br>', '\n');
+    if (!words.endsWith('\n')) this.view.nextTalkTxt.text = words;
   }
   private rest(): void {
     timer.clear(this, this.write);

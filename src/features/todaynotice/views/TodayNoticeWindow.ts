@@ -9,10 +9,11 @@ import { timer } from '#engine/stage/Timer';
 import { SUMMON_NEWS } from '#rules/summon/draws';
 import type { Main } from '#ui/fields/TodayNotice';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
+import { plain } from '#ui/parts/richMarkup';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { LayerManager } from '#ui/views/LayerManager';
 import { heroOfFace } from '#widgets/cells/showRank';
-import { fillLine, readScript, typed } from '../script';
+import { fillLine, readScript } from '../script';
 import type { News } from '../todaynotice';
 
 const OPENING = 0;
@@ -98,14 +99,14 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
     timer.loop(SIGN_TIME, this, this.typeSign);
   }
   private typeSign(): void {
-    const { text, isWhole } = typed(this.spoken, ++this.signs);
-    this.write(text);
-    if (isWhole) this.endLine();
+    this.write(++this.signs);
+    if (this.signs >= plain(this.spoken).length) this.endLine();
   }
   /** Long lines scroll along. */
-  private write(text: string): void {
+  private write(signs: number): void {
     const { scrollChatTxtCom } = this.view;
-    scrollChatTxtCom.chatTxt.text = text;
+    scrollChatTxtCom.chatTxt.text = this.spoken;
+    scrollChatTxtCom.chatTxt.write(signs);
     scrollChatTxtCom.scrollPane?.scrollBottom();
   }
   private endLine(): void {
@@ -114,7 +115,7 @@ export class TodayNoticeWindow extends BaseWindow<Main> {
   }
   private onClickNext(): void {
     if (Number.isFinite(this.signs)) {
-      this.write(this.spoken);
+      this.write(Number.POSITIVE_INFINITY);
       this.endLine();
     } else if (this.script[this.page]?.[this.line + 1]) {
       this.line++;
