@@ -21,12 +21,13 @@ test.each([
   '孵化点减少300。每天20:00，结算',
   '联盟（VIP5）可以领取',
   '卸下神装(共3件),是否继续?',
+  '为[夜鸢]重生？12(消耗一次次数)',
 ])('no line ends with an opening sign or begins with a closing one: %s', (text) => {
   const style = { font: '', size: 10, color: '' };
   for (let width = 60; width < 120; width += 5) {
     const lines = layoutText(text, style, width).lines.map((line) => line.text);
     expect(lines.join('')).toBe(text);
-    expect(lines.filter((line) => /[“（(]$|^[”）。，),?]/.test(line))).toEqual([]);
+    expect(lines.filter((line) => /[“（([]$|^[”）。，),?\]]/.test(line))).toEqual([]);
   }
 });
 

@@ -68,9 +68,11 @@ export function getTextWidth(
 }
 
 /** No line begins with these. Many texts have them in their narrow forms. */
-export const CLOSING = '[，。、！？；：）】》”’,.!?;:)]';
-/** A latin word or number, or one other sign, with the quotes and brackets before it and the punctuation behind it. */
-const PIECE = new RegExp(String.raw`[（【《“‘(]*(?:(?:[\x21-\x7e]${ADDED})+|${SIGN})${CLOSING}*`, 'gu');
+export const CLOSING = String.raw`[，。、！？；：）】》”’,.!?;:)\]]`;
+/** A latin word or number. A bracket behind it belongs to what it opens. */
+const WORD = String.raw`(?:(?![(\[][^\x21-\x7e])[\x21-\x7e]${ADDED})+`;
+/** A word, or one other sign, with the quotes and brackets before it and the punctuation behind it. */
+const PIECE = new RegExp(String.raw`[（【《“‘(\[]*(?:${WORD}|${SIGN})${CLOSING}*`, 'gu');
 
 /** Words and numbers may have a line to themselves. */
 const LATIN = /^[\x21-\x7e]/;
