@@ -103,7 +103,9 @@ export class MagicBossModule extends BaseModule<Fields> {
     super.onHide();
   }
   private checkOpen(): void {
-    if (!Cache.magic.isOpen) this.goBack();
+    if (Cache.magic.isOpen) return;
+    notices.roll(Lang.get('每天12:00至23:30开启'));
+    this.goBack();
   }
   protected override goBack(): void {
     super.goBack();
