@@ -22,7 +22,12 @@ export function payGrades(world: World, server: number): void {
   }
 }
 export function crown(world: World, server: number): void {
-  const best = ranking(world, server).slice(0, LEGENDS);
+  const places = ranking(world, server);
+  for (const [i, { person }] of places.entries()) {
+    const { entityId } = person.card;
+    if (!isStranger(entityId)) season(world.session(entityId.id)).rank = i + 1;
+  }
+  const best = places.slice(0, LEGENDS);
   world.shared(state, server).legends[numberOf(world, server)] = best.map(({ person }) => showOf(person));
   const titles = readRewards(constants('GradeMatch2').map);
   for (const [i, { person }] of best.entries()) {

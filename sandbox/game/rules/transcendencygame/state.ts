@@ -68,6 +68,8 @@ export interface Season {
   firstClaimed: number[];
   proof: Record<number, number>;
   hasPass: boolean;
+  /** The place in which it ended. */
+  rank?: number;
 }
 export const newSeason = (): Season => ({
   grade: 1,

@@ -122,9 +122,7 @@ test('kings fight in rounds; halves of a season are paid, and what was not claim
   ]);
   const [legends] = anna.call('RPC_GradeMatch_Proxy.async_getLegendRankInfo', season);
   expect(Object.keys(legends)).toHaveLength(6);
-  expect(
-    anna.call('RPC_GradeMatch_Proxy.async_getPlayerGradeMatchInfo', identityOf(anna.session), season)[0]
-      .kingMatch_number,
-  ).toBe(3);
+  const [past] = anna.call('RPC_GradeMatch_Proxy.async_getPlayerGradeMatchInfo', identityOf(anna.session), season);
+  expect([past.kingMatch_number, past.rank > 0]).toEqual([3, true]);
   // a whole season of fights: busy machines take their time
 }, 240_000);

@@ -123,7 +123,8 @@ export const transcendencygame: Family<Own, Shared> = {
       const current = numberOf(world, session.player.server);
       if (!number) return [detailOf(session, sum([...Object.values(past), present]), rankOf(session))];
       if (number === current) return [detailOf(session, present, rankOf(session))];
-      return [detailOf(session, past[number] ?? newSeason())];
+      const old = past[number] ?? newSeason();
+      return [detailOf(session, old, old.rank)];
     },
     'RPC_GradeMatch_Proxy.async_getPlayerTotalInfo': (session) => {
       const { past } = session.of(state);
