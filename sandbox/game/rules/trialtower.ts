@@ -195,13 +195,12 @@ export const trialtower: Family<State, Records> = {
       const row = copyTowerTable.get(floor);
       if (!row) throw new Refusal('RowMissing');
       const best = recordsOf(session, row);
-      const own = session.of(trialtower).passes[floor];
+      const { passes, floor: passed } = session.of(trialtower);
       const { world } = session;
-      return [
-        tellPass(world, floor, best?.fastest),
-        tellPass(world, floor, best?.weakest),
-        tellPass(world, floor, own),
-      ];
+      const own = tellPass(world, floor, passes[floor]);
+      // without a battle there is nothing to tell of it
+      if (floor <= passed) own.layer = floor;
+      return [tellPass(world, floor, best?.fastest), tellPass(world, floor, best?.weakest), own];
     },
     'RPC_CopyTower_Proxy.async_tryChallengeTowerCopy': (session, _code, floor) => {
       const row = open(session, floor);
