@@ -20,6 +20,8 @@ export interface Recruit {
   life?: number;
   /** The same as a share, where fights give it more life than the page shows. */
   lifeShare?: number;
+  /** Begins with most of its energy. */
+  isFresh?: boolean;
   key?: Identity12;
   /** Second at which it joins, and how the client hears of it. */
   joins?: number;

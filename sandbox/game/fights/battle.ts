@@ -44,6 +44,8 @@ export interface Challenger {
   life?: number;
   /** The same as a share, where fights give it more life than the page shows. */
   lifeShare?: number;
+  /** Begins with most of its energy. */
+  isFresh?: boolean;
   /** What it has besides the skills of its hero. */
   extras?: readonly number[];
   /** Second at which it joins. */
@@ -145,10 +147,10 @@ const worthOf = (one: Challenger, stage: number): Partial<SFightAttribute> =>
     Object.entries({ ...attributesOf({ ...one, stage }), ...one.attributes }).filter(([, value]) => value),
   );
 function veteranOf(one: Challenger): Veteran {
-  const { heroId, monsterId, skin, level, star, place, roleId, life, lifeShare, joins } = one;
+  const { heroId, monsterId, skin, level, star, place, roleId, life, lifeShare, isFresh, joins } = one;
   const stage = stageOf(one);
   const worth = { attributes: worthOf(one, stage), skills: skillsOf(one, stage) };
-  return { heroId, monsterId, skin, level, star, place, roleId, life, lifeShare, joins, ...worth };
+  return { heroId, monsterId, skin, level, star, place, roleId, life, lifeShare, isFresh, joins, ...worth };
 }
 /** Another player as a foe. */
 export const foeOf = ({ card, team, ships }: Person, copyType: number, index = 0): Foe => ({

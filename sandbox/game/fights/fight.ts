@@ -36,6 +36,7 @@ const FIRST_TURN = 600;
 const RISE_TIME = 1500;
 /** How far skills are charged at first, and what a blow adds for both, as parts of the cooldown. */
 const ENERGY = { least: 0.15, span: 0.6, given: 0.02, taken: 0.01 };
+const FRESH = { least: 0.75, span: 0.25 };
 /** Healing waits until somebody has less life. */
 const WORTH_HEALING = 0.9;
 /** Shield made of healing that was too much. */
@@ -212,9 +213,10 @@ export class Fight {
       if (rule.does === 'cover') this.covers.push({ by: one, rule });
       else for (const other of targetsOf(this, one, rule)) other.change(rule);
     }
+    const { least, span } = one.recruit.isFresh ? FRESH : ENERGY;
     for (const skill of one.skills) {
       if (!skill.cooldown || !one.recruit.heroId) continue;
-      skill.ready = skill.cooldown * (1 - ENERGY.least - one.charged * ENERGY.span);
+      skill.ready = skill.cooldown * (1 - least - one.charged * span);
       const pair = { first: skill.id, second: Math.round(skill.ready) };
       this.tell(wire.SFightActionUpdateSkills, () => ({ key: one.key, skills: [pair] }));
       skill.due = (time) => (pair.second = time);

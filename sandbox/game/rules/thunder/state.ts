@@ -37,6 +37,8 @@ export interface Run extends Offers {
   at: ThunderPlace & { status: number };
   path: ThunderPlace[];
   lives: Record<number, Life>;
+  /** The next battle begins with the energy of an injection. */
+  isFresh?: boolean;
   hired: Hire[];
   /** Cells of the hired ones who fight. */
   places: Record<number, number>;

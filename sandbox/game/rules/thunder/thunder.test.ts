@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { skillTable } from '#core/tables/t_skill';
 import { CMD_COMPLETE_THUNDER } from '#protocol/copyresult';
+import { CMD_FIGHT_ACTION_LIST, SFightActionUpdateSkills } from '#protocol/fight';
 import { canStepTo, Lasting, shareOf, shopPrice, ThunderEvent } from '#rules/copies/thunder';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
@@ -69,6 +70,29 @@ test('a spring heals wounds, and takes nothing from those who have not fought ye
   });
   thirsty.call('RPC_Thunder_Proxy.async_spring', 4, 1);
   expect(runOf(session).lives).toEqual({ [roleId]: { blood: 400, max: 1000 } });
+});
+
+test('after an injection the party begins one battle with most of its energy', () => {
+  const tired = place.grown('tired', 60);
+  const { session } = tired;
+  place.world.act(() => {
+    give(session, '315001#1');
+    const run = runOf(session);
+    for (const { roleId } of partyOf(session, run)) run.lives[roleId] = { blood: 1, max: 1000 };
+  });
+  tired.call('RPC_Thunder_Proxy.async_propRecover');
+  const waits = [1, 2].map(() => {
+    place.conditions.seed = 7;
+    tired.call('RPC_Thunder_Proxy.async_fightRival', 2, 2);
+    const { actions } = tired.last(CMD_FIGHT_ACTION_LIST)!;
+    const charges = actions.filter((each) => each instanceof SFightActionUpdateSkills && !each.clock);
+    tired.finish(801, CMD_COMPLETE_THUNDER);
+    place.world.act(() => Object.assign(runOf(session).at, { point: 1, index: 1, status: 2 }));
+    return Math.min(
+      ...(charges as SFightActionUpdateSkills[]).flatMap(({ skills }) => skills.map((one) => one.second)),
+    );
+  });
+  expect(waits[0]).toBeLessThan(waits[1]!);
 });
 
 test('guards are no stronger for a gun that adds only critical damage', () => {

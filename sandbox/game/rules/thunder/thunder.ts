@@ -104,6 +104,7 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
       const fighters = own.map((hero) => ({
         ...hero,
         life: run.lives[hero.roleId]?.blood,
+        isFresh: run.isFresh,
         extras: [...hero.extras, ...run.kept],
       }));
       const rival = rivalAt(session, run, place).publicPlayer;
@@ -116,6 +117,7 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
         goal,
         isUnlimited: true,
       });
+      run.isFresh = false;
       // after a fight has begun, the step can't be changed any more
       reach(run, place, 0);
       session.of(state).hasPlayed = true;
@@ -197,9 +199,10 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
     'RPC_Thunder_Proxy.async_propRecover': (session) => {
       const run = runOf(session);
       const hurt = crewOf(session, run).filter((hero) => lifeOf(run, hero).blood < lifeOf(run, hero).max);
-      if (!hurt.length) throw new Refusal('ConditionNotMet');
+      if (!hurt.length || run.layer >= FLOORS) throw new Refusal('ConditionNotMet');
       pay(session, [{ id: ConstConfig.getValue('CopyThunder'), count: 1 }]);
       for (const { roleId } of hurt) run.lives[roleId]!.blood = run.lives[roleId]!.max;
+      run.isFresh = true;
     },
     'RPC_Thunder_Proxy.async_getShopInfo': (session, point, index) => {
       const run = runOf(session);

@@ -212,7 +212,7 @@ export class ThunderPropWindow extends BaseWindow<PropFields> {
   }
   private drink(): void {
     if (!this.owned) notices.roll(Lang.get('暂时没有可用的道具'));
-    else if (Cache.thunder.crew.every(({ value, max }) => value === max))
+    else if (Cache.thunder.isAllComplete || Cache.thunder.crew.every(({ value, max }) => value === max))
       notices.roll(Lang.get('队伍中暂不需要使用此道具'));
     else
       GameProxy.thunder.propRecover(() => {
