@@ -50,9 +50,8 @@ enum Shown {
   Figure,
   Picture,
 }
-/** The star level at which a tab appears. */
+/** The star level at which a tab opens. Stars are raised from the first one on: bonds ask for them. */
 const FROM_STAR: Partial<Record<PanelType, number>> = {
-  [PanelType.HeroStar]: 4,
   [PanelType.HeroTalent]: 6,
   [PanelType.HeroGodEquip]: 6,
 };
