@@ -20,7 +20,7 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-const [SWORD, ANNA, BRUNO] = [211001, 10401, 10501];
+const [SWORD, CORE, ANNA, BRUNO] = [211001, 353001, 10401, 10501];
 function hire(player: Caller, heroId: number, star: number, more: Partial<Hero> = {}): number {
   return place.world.act(() => Object.assign(giveHero(player.session, heroId, star), more).roleId);
 }
@@ -80,7 +80,7 @@ test('an exchanged hero keeps what it has reached and becomes the one that was p
 test('a return pays back only what was paid', () => {
   const player = place.join('back');
   supply(player, '302002#9');
-  const [young, old] = [1, 140].map((level) => hire(player, BRUNO, 6, { level, stage: level > 1 ? 4 : 0 }));
+  const [young, old] = [1, 140].map((level) => hire(player, BRUNO, 6, { level, stage: level > 1 ? 5 : 0 }));
   const gained = [young, old].map((roleId) => {
     const before = owned(player.session, MoneyId.heroExp);
     player.call('RPC_Role_Proxy.async_heroDegeneration', roleId!, 5);
@@ -89,6 +89,8 @@ test('a return pays back only what was paid', () => {
   expect(gained[0]).toBe(0);
   expect(gained[1]).toBeGreaterThan(100_000);
   expect(heroOf(player.session, old!).level).toBe(100);
+  // the last stage takes a single one
+  expect(owned(player.session, CORE)).toBe(1);
 });
 
 test('common heroes of a known kind go as they come, for those who may and want it', () => {

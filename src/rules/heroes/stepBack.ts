@@ -34,6 +34,7 @@ export function stepBack(hero: Grown, star: number): Grown & { refund: Reward[] 
     for (const cost of paidFor(id)) add(cost, () => 1);
     delete talents[Number(slot)];
   }
-  const refund = [...sum].sort(([a], [b]) => a - b).map(([id, count]) => ({ id, count: Math.floor(count) }));
-  return { ...hero, star, level, stage, talents, refund: refund.filter(({ count }) => count > 0) };
+  // at least the promised share, also of a single core; the sums are a hair beside whole numbers
+  const refund = [...sum].sort(([a], [b]) => a - b).map(([id, count]) => ({ id, count: Math.ceil(count - 1e-4) }));
+  return { ...hero, star, level, stage, talents, refund };
 }
