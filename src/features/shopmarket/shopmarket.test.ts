@@ -20,6 +20,7 @@ import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { openWidgets, press, tapAfter } from '../../../test/openWidgets';
 import { SkillShopPanel } from './views/changingShops';
+import { HeroShopPanel } from './views/fixedShops';
 import { IntegrationShopPanel } from './views/IntegrationShopPanel';
 import { ShopMarketBuyView } from './views/ShopMarketBuyView';
 import { ShopMarketModuleView } from './views/ShopMarketModuleView';
@@ -82,6 +83,18 @@ test.each([
     isSent,
     isSent ? undefined : '当前刷新次数已上限',
   ]);
+  roll.mockRestore();
+});
+
+test('whoever has bought nothing in the hero shop is not sent for diamonds to reset it', () => {
+  const refresh = vi.fn();
+  Object.assign(GameProxy, { shopMarket: { refresh } });
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  Cache.role.money.sMoney = { [MoneyId.diamond]: 0 };
+  const page = open(HeroShopPanel);
+  press(page.view.resetBtn);
+  page.hide();
+  expect([roll.mock.calls, refresh.mock.calls]).toEqual([[['还没有买过限购商品']], []]);
   roll.mockRestore();
 });
 

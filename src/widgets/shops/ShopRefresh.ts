@@ -30,7 +30,7 @@ function isLeft(shopCode: number): boolean {
   const info = ShopMarketUtil.getShopInfoByShopCode(shopCode);
   if (!info) return false;
   const { most } = boundsOf(shopCode);
-  if (info.refresh_times < most) return true;
+  if (!most || info.refresh_times < most) return true;
   notices.roll(Lang.get('当前刷新次数已上限'));
   return false;
 }
@@ -38,7 +38,8 @@ export function payRefresh(shopCode: number, refreshed?: () => void): void {
   const [cost] = readRewards(shopTable.get(shopCode)?.refreshCost);
   if (!cost) return;
   if (ItemUtil.isEnough(cost.id, cost.count)) GameProxy.shopMarket.refresh(shopCode, refreshed);
-  else {
+  // nobody is sent for diamonds that wouldn't help today
+  else if (isLeft(shopCode)) {
     notices.roll(new ItemData(cost.id).name + Lang.get('不足'));
     showSources(cost.id);
   }

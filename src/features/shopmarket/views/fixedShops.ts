@@ -4,7 +4,7 @@ import { notices } from '#core/device/notices';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { ShopCode } from '#rules/shops/ShopConfig';
-import type { ShopGoods } from '#rules/shops/ShopMarketUtil';
+import { type ShopGoods, ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import { ZhanJianUtil } from '#rules/warships/ZhanJianUtil';
 import type { HeroShopPanel as HeroFields } from '#ui/fields/ShopMarket';
 import { showHelp } from '#ui/views/help';
@@ -36,7 +36,12 @@ export class HeroShopPanel extends ShopPanel<HeroFields> {
   override initOptUI(): void {
     super.initOptUI();
     showRefreshCost(this.shopCode, this.view.resetBtn, Lang.get('重置'));
-    this.view.resetBtn.onClick(this, () => payRefresh(this.shopCode, () => notices.roll(Lang.get('重置成功'))));
+    this.view.resetBtn.onClick(this, () => {
+      const isUsed = ShopMarketUtil.getShopCellByShopCode(this.shopCode).some(({ info }) => info.bought);
+      // else whoever lacks the diamonds is sent for them first, and refused then
+      if (isUsed) payRefresh(this.shopCode, () => notices.roll(Lang.get('重置成功')));
+      else notices.roll(Lang.get('还没有买过限购商品'));
+    });
   }
   override clickDesc(): void {
     showHelp(this.helpCfg, HELP_HEIGHT);
