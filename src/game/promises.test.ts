@@ -57,7 +57,7 @@ const PRESSES = Number(process.env.PRESSES) || 20;
 const MOMENT = 250;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
- * who has just left, whether a shop has anything to reset or may be refreshed again today, and when guilds are at war.
+ * who has just left, whether a shop may be refreshed again today, and when guilds are at war.
  * Nobody presses as fast as this trial. And dots that say that something can be chosen or that many levels can be paid,
  * and prices that stand beside their button in red.
  */
@@ -69,7 +69,6 @@ const FAIR = new RegExp(
     'rename is refused: 109',
     'requestCompareNotes is refused: 1408',
     'is refused: 1009',
-    'HeroShopPanel/resetBtn .* is refused: 1007',
     'IntegrationShopPanel/group_refresh/resetBtn .* is refused: 1008',
     'GuildBattle_Proxy.async_getInfo is refused: 1015',
     'recastRune is refused: 1002',
