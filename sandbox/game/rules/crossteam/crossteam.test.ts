@@ -124,14 +124,14 @@ test('one line-up after the other fights for one entry, and goes on when its pag
   anna.session.send = send;
   expect(anna.finish(COPY, CMD_COMPLETE_STAR_CONQUER)).toMatchObject({ layer: 10, failed: false, settle: true });
 
-  // the server goes between two fights; and the last floor leads on to another difficulty, with the same income
+  // the server goes between two fights; and the last floor leads on to another difficulty, with the same income and number
   for (const who of [anna, ben]) Object.assign(at(who), { layer: 14 });
   expect(fight()).toMatchObject({ settle: false });
   place.world.act(() => crossteam.came!(anna.session));
   expect(anna.finish(COPY, CMD_COMPLETE_STAR_CONQUER)).toMatchObject({ layer: 15, failed: false, settle: true });
   expect([at(anna), at(ben)].map(({ diff, layer }) => [diff, layer])).toEqual([
-    [2, 5],
-    [2, 5],
+    [2, 15],
+    [2, 15],
   ]);
   const [ranking] = anna.call('RPC_StarConquer_Proxy.async_getToplist');
   expect(ranking.find(({ mimiPlayer }) => mimiPlayer.name === 'anna')?.maxLayer).toBe(15);

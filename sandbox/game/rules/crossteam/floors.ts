@@ -21,15 +21,11 @@ import { claim, gather, tellProgress } from './income';
 import { type Climb, type Holders, hallOf, membersOf, needTeam, personAt, playerAt, state } from './state';
 
 const SHOWN = 100;
-/** The last floor of a difficulty is worth as much as this floor of the next one. */
-const SAME = 5;
 const copyRow = () => CopyConfig.getCfgByCopyType(CopyType.TeamExpedition)!;
 
 // ---- the way up
 
-/** Floors of all difficulties in one row. */
-const heightAt = (diff: number, layer: number): number => (diff - 1) * (lastFloor(diff) - SAME) + layer;
-const lastFloor = (diff: number): number => CrossTeamConfig.getConquerCfgs(diff).length;
+const lastFloor = (diff: number): number => CrossTeamConfig.getConquerCfgs(diff).at(-1)?.floor ?? 0;
 const isNext = (session: Session, { diff, floor }: Climb): boolean => {
   const own = session.of(state);
   return own.diff === diff && own.layer + 1 === floor;
@@ -40,7 +36,8 @@ function pass(session: Session, { diff, floor }: Climb, isSilent: boolean): void
   own.since ||= session.now;
   own.counted ||= session.now;
   own.layer = floor;
-  if (floor === lastFloor(diff) && lastFloor(diff + 1)) Object.assign(own, { diff: diff + 1, layer: SAME });
+  // the next difficulty begins some floors below
+  if (floor === lastFloor(diff) && lastFloor(diff + 1)) own.diff++;
   earn(session, 'BagFull', CrossTeamConfig.getFloor(diff, floor)!.firstRewards, isSilent);
   tellProgress(session);
 }
@@ -112,6 +109,11 @@ settle(CopyType.TeamExpedition, CMD_COMPLETE_STAR_CONQUER, (session, fought) => 
 /** Fights a battle to its end that a restart or a lost line has cut short. The page asks for the outcome later. */
 export function resume(session: Session): void {
   const own = session.of(state);
+  // saved when each difficulty counted its floors from one
+  if (own.layer < lastFloor(own.diff - 1)) {
+    own.layer += CrossTeamConfig.getConquerCfgs(own.diff)[0]!.floor - 1;
+    own.climb = undefined;
+  }
   if (!own.climb) return;
   const { diff } = own.climb;
   const layer = toldFloor(session, own.climb);
@@ -140,17 +142,14 @@ function remember(world: World, climb: Climb, seconds: number): void {
 function holdersOf(world: World, { diff, floor }: Pick<Climb, 'diff' | 'floor'>): Holders {
   const known = hallOf(world).holders[keyOf({ diff, floor })];
   if (known) return known;
-  const higher = othersOf(world).filter((sign) => heightOf(world, sign) >= heightAt(diff, floor));
+  const higher = othersOf(world).filter((sign) => heightOf(world, sign) >= floor);
   const trio = (from: number): string[] => [0, 1, 2].flatMap((i) => higher[(from + i) % higher.length] ?? []);
   if (higher.length < 3) return { first: [] };
   return { first: trio(floor), fast: { who: trio(floor * 2 + 3), seconds: 45 + ((floor * 17) % 40) } };
 }
 /** Everybody who has climbed, the highest first. */
 function ranksOf(world: World): { card: SMiniPlayer; height: number }[] {
-  const players = playersOfAll(world).map((sign) => {
-    const { diff, layer } = playerAt(world, sign)!.of(state);
-    return { sign, height: heightAt(diff, layer) };
-  });
+  const players = playersOfAll(world).map((sign) => ({ sign, height: playerAt(world, sign)!.of(state).layer }));
   const others = othersOf(world).map((sign) => ({ sign, height: heightOf(world, sign) }));
   return [...players, ...others]
     .filter(({ height }) => height > 0)

@@ -128,7 +128,7 @@ export class CrossTeamLobbyView extends BaseTabView<Fields> {
     const { list_floors } = this.view;
     list_floors.setVirtualData(floors);
     // scrolls to the next floor to fight for, with the team's camp below it
-    list_floors.scrollToView(Math.max(0, floors.length - maxFloor - 1), false, true);
+    list_floors.scrollToView(Math.max(0, (floors[0]?.floor ?? 0) - maxFloor - 1), false, true);
     this.updateNum();
   }
   private updateNum(): void {
