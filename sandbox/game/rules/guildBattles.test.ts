@@ -204,7 +204,7 @@ test('whoever has fought for a guild gets what was earned though the guild is di
   const before = player.letters.length;
   player.call('RPC_Guild_Proxy.async_disbandGuild');
   moveTo(7, 23);
-  const promised = ['联盟秘境没领的奖励', '参战奖励', '本周伤害排名', expect.stringMatching('秘境第.*层已攻破')];
+  const promised = ['联盟秘境没领的奖励', '参战奖励', '本周伤害排名', expect.stringMatching('秘境简单第.*层已攻破')];
   expect(player.letters.slice(before)).toEqual(expect.arrayContaining(promised));
 });
 

@@ -20,7 +20,7 @@ import { SIntBoolMap } from '#protocol/value';
 import { CopyType } from '#rules/copies/CopyType';
 import { BossReward } from '#rules/guild/BossReward';
 import { GuildPosition } from '#rules/guild/GuildPosition';
-import { REALMS, stageGains } from '#rules/guild/realmStages';
+import { REALMS, stageGains, stepOf } from '#rules/guild/realmStages';
 import { type Reward, readRewards, writeRewards } from '#rules/items/rewardText';
 import { type Family, Refusal, tell } from '../family';
 import { conclude, enter, settle, useEntry } from '../fights/copies';
@@ -151,11 +151,13 @@ const countsOf = (rewards: readonly Reward[]): Record<number, number> =>
 /** Who has hurt the fallen boss is paid by letter. */
 function payBest(world: World, run: Run): void {
   const bands = guildCopyRankRewardTable.where({ layer: run.layer, type: BossReward.Realm });
-  const name = copyMonsterTable.get(rowOf(run.type, run.layer)!.groupId)?.name.split('·')[0] ?? '';
+  const row = rowOf(run.type, run.layer)!;
+  const { step, number } = stepOf(row);
+  const name = `${copyMonsterTable.get(row.groupId)?.name.split('·')[0]}${step}`;
   for (const [i, { playerId }] of rankingOf(world, run).entries()) {
     const band = bands.find(({ firstRank, lastRank }) => firstRank <= i + 1 && i + 1 <= lastRank);
     const member = world.session(playerId);
-    if (band && !isNeighbour(member)) send(member, 'GuildRealmRank', band.rewards, name, run.layer, i + 1);
+    if (band && !isNeighbour(member)) send(member, 'GuildRealmRank', band.rewards, name, number, i + 1);
   }
 }
 /** When the time is over: loot for the guild, letters for the best, and the next layer opens. */

@@ -12,7 +12,7 @@ import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { CopyConfig } from '#rules/copies/CopyConfig';
-import { REALMS } from '#rules/guild/realmStages';
+import { REALMS, stepOf } from '#rules/guild/realmStages';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { Main } from '#ui/fields/SecureAreaCopy';
 import { countDown, stopCount } from '#ui/parts/countDown';
@@ -23,9 +23,6 @@ import { BaseModule } from '#ui/views/BaseModule';
 import { lookOf } from '#widgets/cells/lookOf';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { RealmState } from '../SecureAreaCopyCache';
-
-const STEPS = ['简单', '普通', '困难', '地狱', '深渊'];
-const LAYERS = 10;
 
 /** The five realms, one at a time: the boss, the rewards, and the button to fight. */
 export class SecureAreaCopyView extends BaseModule<Main> {
@@ -93,8 +90,9 @@ export class SecureAreaCopyView extends BaseModule<Main> {
       view.bossLift.value = blood;
       view.bossLiftTx.text = `${percent}%`;
       for (const at of [0, 30, 60] as const) view[`point_${at}`].visible = percent >= at;
-      view.LevelTx.text = Lang.get(STEPS[row.difficulty - 1]);
-      view.LevelNum.text = String(row.layer % LAYERS || LAYERS);
+      const { step, number } = stepOf(row);
+      view.LevelTx.text = Lang.get(step);
+      view.LevelNum.text = String(number);
       this.showBoss(row.groupId, row.skillsList);
     }
     this.showEntries();
