@@ -208,7 +208,8 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     const { shenjieExplore } = Cache;
     const { btn_boss, c_effect } = this.view;
     const canClaim = shenjieExplore.isRedReward();
-    btn_boss.title = `${shenjieExplore.getKillBossCount()}/${shenjieExplore.getCurrRewardTarget()}`;
+    const [kills, target] = [shenjieExplore.getKillBossCount(), shenjieExplore.getCurrRewardTarget()];
+    btn_boss.title = target ? `${kills}/${target}` : String(kills);
     this.ui3dEffect.removeEffect3d(TARGET_SHINE);
     // the greeting is seen first
     if (c_effect.selectedPage === 'entering') return;
