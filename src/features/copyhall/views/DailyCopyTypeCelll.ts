@@ -74,7 +74,7 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
   }
   private setItemLvlist(): void {
     const copy = this.getData()!;
-    const { copyLvList, txt_refreshTimes } = this.view;
+    const { copyLvList, txt_refreshTimes, btn_add } = this.view;
     const floors = copyDailyTable.where({ copyGroup: copy.group });
     if (copyLvList.data === floors) copyLvList.redraw();
     else copyLvList.data = floors;
@@ -83,6 +83,8 @@ export class DailyCopyTypeCelll extends ListRenderer<CopyRow, Fields> {
     copyLvList.scrollToView(next < 0 ? floors.length - 1 : Math.max(0, next - 1), false, true);
     const left = Cache.dailyCopy.haveCountNum(copy.group);
     txt_refreshTimes.text = `${Lang.get('扫荡次数：')}<font color='#58e03d'>${left}</font>`;
+    // no higher level brings more
+    btn_add.visible = Cache.role.vipLevel < Cache.recharge.vipMaxNum - 1;
   }
 
   private onClickType(): void {
