@@ -97,7 +97,7 @@ const LESSONS: [Chalk[], Chalk[], Chalk[]][] = [
     ],
     [
       ...(['blue', 'white', 'green', 'yellow', 'red'] as const).map((c, i) => it('person', [92 + i * 68, 676], 110, c)),
-      ...[0, 1].map((i) => bar(478, 724 - i * 38, 40, 'yellow')),
+      ...[0, 1, 2, 3].map((i) => bar(478, 724 - i * 38, 40, 'yellow')),
     ],
   ],
   // when to heal
