@@ -18,6 +18,8 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 
 const COIN = 110320001;
 
+const isLocked = ({ chapter }: ShopSellRow): boolean => (Number(chapter) || 0) > shopProgress.chapter();
+
 /** A piece of a suit; some are locked until a chapter of TianJie is passed. */
 export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
   override initOptUI(): void {
@@ -28,8 +30,7 @@ export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
   override setData(row: ShopSellRow): void {
     super.setData(row);
     const { view } = this;
-    const chapter = Number(row.chapter) || 0;
-    const isOpen = shopProgress.chapter() >= chapter;
+    const isOpen = !isLocked(row);
     const item = new ItemData(row.itemId, piecesOf(row));
     view.baseItem.itemData = item;
     view.txt_name.text = item.name;
@@ -37,7 +38,7 @@ export class ShopGodEquipItem extends ListRenderer<ShopSellRow, ItemFields> {
     view.loader_money.url = new ItemData(row.currency).getIconRes();
     this.touchable = isOpen;
     view.c_lock.selectedPage = isOpen ? 'open' : 'locked';
-    view.txt_tip.text = isOpen ? '' : Lang.get('到达第{0}章', StringUtil.getChineseNum(chapter));
+    view.txt_tip.text = isOpen ? '' : Lang.get('到达第{0}章', StringUtil.getChineseNum(Number(row.chapter)));
   }
   private ask(): void {
     const { sellId, itemId, listPrice: price, currency } = this.getData()!;
@@ -69,6 +70,7 @@ export class ShopGodEquipWindow extends BaseWindow<Fields> {
   override updateAll(): void {
     this.showBalance();
     this.view.list_tab.selectedIndex = 0;
+    this.view.txt_hint.visible = ShopConfig.getSellsByCode(ShopCode.GodEquip).some(isLocked);
   }
   private showBalance(): void {
     this.view.loader_money.url = new ItemData(COIN).getIconRes();
