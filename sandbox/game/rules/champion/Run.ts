@@ -122,10 +122,7 @@ export class Run<Guess = unknown> {
     }
     if (!step) for (const session of this.hearers) session.signal(pushes.start);
     if (step % STAGES === 0) this.draw(round);
-    if (step === SELECTION * STAGES) {
-      this.tellBracket();
-      if (news.bracket) this.announce(news.bracket);
-    }
+    if (step === SELECTION * STAGES) this.tellBracket();
     const endTime = seconds(this.beginOf(step + 1));
     const told = round + facts.first;
     switch (cup.stageOf(step)) {
@@ -140,6 +137,8 @@ export class Run<Guess = unknown> {
           }
         break;
       case Stage.Guess:
+        // it calls to the bets
+        if (news.bracket && round === SELECTION) this.announce(news.bracket);
         for (const session of this.hearers)
           if (session.isOnline && session.player.level >= level) cup.bets.fill(session, state);
         this.tell(pushes.notify, this.plan.noticeRecord(endTime, told));
