@@ -91,7 +91,8 @@ export const playermsg: Family<State> = {
       const board = playerOf(session.world, who);
       const own = session.of(playermsg);
       checkMayWrite(session, board);
-      if (session.now - own.wrote < PAUSE) throw new Refusal('TooFast');
+      const wait = own.wrote + PAUSE - session.now;
+      if (wait > 0) throw new Refusal('TooFast', String(Math.ceil(wait / 1000)));
       const answered = board.of(playermsg).messages.find((each) => each.num === num);
       const content = Filter.ins.filter(text.trim().slice(0, LONGEST), '*', false);
       if (!content || (num && !answered)) throw new Refusal('BadParameter');
