@@ -17,7 +17,7 @@ const [POINTS, ACTIVITY] = [2000, 2000];
 /** The activity that opens its floors. */
 const VALHALLA = 22601;
 /** A floor on which several members of a team fall. */
-const HARD = { diff: 3, layer: 9 };
+const HARD = { diff: 3, layer: 29 };
 /** What each kind is entered with, and what has to be done before. */
 export const KINDS: readonly [CopyType, enter: (player: Caller) => unknown][] = [
   [CopyType.MainLine, () => ({ type: 1, pos: 0 })],
