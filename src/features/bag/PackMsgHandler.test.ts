@@ -12,8 +12,11 @@ import {
   SPlayerMoneyOper,
   SPlayerMoneyOperList,
 } from '#protocol/bag';
+import { BagKey } from '#rules/items/BagKey';
 import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
+import { PackSubscriber } from '#widgets/subscribers';
 import { openWidgets, owned } from '../../../test/openWidgets';
 
 const BLADE = 211001;
@@ -54,6 +57,15 @@ test('a new piece is a gain; one that is taken off a hero only moves', () => {
   moveItems([2, WORN, 1], [1, 1, 1]);
   expect(toasts).toEqual([]);
   expect(Cache.pack.itemPack.itemDatas).toHaveLength(1);
+});
+
+test('whoever follows the bag hears of a piece that only comes back to it', () => {
+  const news = vi.fn();
+  PackSubscriber.subscribe(BagKey.items, ItemUtil, ItemUtil.isCommonEquip, null, null, news);
+  moveItems([2, WORN, 0]);
+  expect(news).not.toHaveBeenCalled();
+  moveItems([1, 1, 0]);
+  expect(news).toHaveBeenCalledOnce();
 });
 
 test('balances follow the list in its order, and each gain is told', () => {

@@ -60,11 +60,11 @@ export class PackMsgHandler {
   private bagItemOper({ opers, updateCode, source }: SPlayerBagItemOperList): void {
     const { pack } = Cache;
     pack.change(opers);
-    const changes = opers.filter(({ operNum, item }) => operNum && pack.getPack(item.bagType));
+    const changes = opers.filter(({ item }) => pack.getPack(item.bagType));
     const gains: Gains = new Map();
     // a piece that only moves from one bag to another is no gain
     for (const { item, operType, operNum } of changes)
-      addGain(gains, item.itemId, operType === Oper.Remove ? -operNum : operNum);
+      if (operNum) addGain(gains, item.itemId, operType === Oper.Remove ? -operNum : operNum);
     this.showTips(gains, updateCode, source);
     PackSubscriber.dealwith(changes.map(({ item }) => new ItemData(item)));
   }
