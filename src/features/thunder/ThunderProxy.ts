@@ -75,7 +75,8 @@ export class ThunderProxy {
     RPC_Thunder_Proxy.async_spring(this, done, null, place.point, place.index);
   }
   recover(place: ThunderPlace): void {
-    const done = this.healed(place, '复活成功');
+    const hasFallen = Cache.thunder.crew.some(({ value }) => value <= 0);
+    const done = this.healed(place, hasFallen ? '复活成功' : '回复血量成功');
     RPC_Thunder_Proxy.async_recover(this, done, null, place.point, place.index);
   }
 
