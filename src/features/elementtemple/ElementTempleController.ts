@@ -21,6 +21,12 @@ import { PhyleName } from '#rules/heroes/names';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { ViewManager } from '#ui/ViewManager';
 
+/** Says how many heroes of the temple's race a floor asks for. */
+export function tellNeeds(floor: CopyElementPalaceRow): void {
+  const { race, least } = ruleOf(floor);
+  notices.roll(`${Lang.get('请上阵至少')}${least}${Lang.get('位')}${Lang.get(PhyleName[race]!)}${Lang.get('英雄')}`);
+}
+
 /** Leads into the temples' battles, which need a number of heroes of the temple's race. */
 export class ElementTempleController extends CopyControllerBase {
   readonly copyType = CopyType.RaceTemple;
@@ -62,9 +68,7 @@ export class ElementTempleController extends CopyControllerBase {
       const heroes = Object.keys(cells[0] ?? {}).map((roleId) => Cache.player.getRole(Number(roleId)));
       const fitting = heroes.filter((role) => HeroConfig.getById(role?.heroId ?? 0)?.phyle === race);
       if (fitting.length < least) {
-        notices.roll(
-          `${Lang.get('请上阵至少')}${least}${Lang.get('位')}${Lang.get(PhyleName[race]!)}${Lang.get('英雄')}`,
-        );
+        tellNeeds(floor);
         return;
       }
       this.isSendEnterCopy = true;

@@ -10,6 +10,7 @@ import { PhyleName } from '#rules/heroes/names';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { ElementTempleViewItem as Fields } from '#ui/fields/ElementTemple';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { tellNeeds } from '../ElementTempleController';
 import { buyChallenge } from './buyChallenge';
 
 type FloorState = 'sweep' | 'challenge' | 'buySweep' | 'buyChallenge' | 'locked';
@@ -56,7 +57,10 @@ export class ElementTempleViewItem extends ListRenderer<CopyElementPalaceRow, Fi
       else Dispatcher.raise(LocalEventName.ElementPalaceOpenFormation, row);
     };
     const { challenge, price = 0 } = Cache.elementTemple;
-    if (state === 'buySweep' || state === 'buyChallenge') {
+    const { race, least } = ruleOf(row);
+    // nobody pays for a battle that he can't begin
+    if (state === 'buyChallenge' && Cache.player.getRolesByPhyle(race).length < least) tellNeeds(row);
+    else if (state === 'buySweep' || state === 'buyChallenge') {
       const question = Lang.get('是否花费{0}钻石进行1次{1}？', price, Lang.get(CAPTIONS[state]));
       buyChallenge(question, price, go);
     } else if (challenge > 0) go();
