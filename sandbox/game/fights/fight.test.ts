@@ -183,6 +183,26 @@ test.each(['near', 'weak', 'behind', 'line'])('who is taunted goes for the taunt
   expect(targetsOf(fight, by, { who, count: 1 } as Rule)[0]).toBe(taunter);
 });
 
+test('whoever is stunned after the first half of 九分之一 strikes when the stun is over', () => {
+  const times: number[] = [];
+  stage(3050221, 30, (fight) => {
+    const [[one]] = fight.forces as [[Fighter]];
+    const { state, hurt } = fight.effects;
+    fight.effects.state = (...all) => {
+      state!(...all);
+      times.push(fight.clock);
+      one.keep(Buff.Stun, { buffId: Buff.Stun, seconds: 5, from: one });
+    };
+    fight.effects.hurt = (by, to, rule, how) => {
+      if (by === one && rule.value > 100) times.push(fight.clock);
+      hurt!(by, to, rule, how);
+    };
+  });
+  const [begun = 0, struck = 0] = times;
+  expect(struck - begun).toBeGreaterThan(5000);
+  expect(struck - begun).toBeLessThan(7000);
+});
+
 const cast = { targets: [], attackId: 0 };
 /** The holder of the skill and a foe, after `percent` of the holder's life is gone. */
 const wound = (fight: Fight, percent: number): [Fighter, Fighter] => {

@@ -330,10 +330,12 @@ export class Fight {
       if (rule.wait && rule.does !== 'revive') {
         const later = [{ ...rule, wait: 0 }, ...rules.slice(i + 1)];
         const isBlow = rule.on === 'cast' && leadOf(later).who !== 'same';
-        this.at(this.clock + rule.wait, () => {
+        const goOn = (): void => {
           if (!isBlow) this.apply(one, later, { targets: same, skill: cast.skill, attackId: 0 });
+          else if (isHeld(one)) this.at(this.clock + FIRST_TURN, goOn);
           else if (one.life) this.cast(one, one.skills[0]!, later, cast.skill);
-        });
+        };
+        this.at(this.clock + rule.wait, goOn);
         break;
       }
       const targets = rule === cast.lead ? cast.targets : targetsOf(this, one, rule, same);
