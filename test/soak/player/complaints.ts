@@ -9,8 +9,9 @@ const OFF = 0.15;
 const FEW = 8;
 /** The days on which players are compared with the plan and with each other. */
 const PLANNED = [1, 3, 7, 14, 30, 60];
-/** How far ahead of players who pay nothing the others may get. */
+/** How far ahead of players who pay nothing the others may get: a share, and on the first day what lucky draws bring. */
 const AHEAD = 0.25;
+const HEAD_START = 15;
 const MOST_WINS = 20;
 const MOST_DAYS = 2;
 /** The greatest share that one feature may bring, besides campaign and tasks. */
@@ -31,7 +32,7 @@ export function ofDay(day: number, players: readonly SensiblePlayer[]): string[]
     const complaints: string[] = [];
     const isPaying = habit === Habit.Cards || habit === Habit.Packs;
     if (PLANNED.includes(day)) {
-      if (isPaying && checkpoint - middle > Math.max(FEW, middle * AHEAD))
+      if (isPaying && checkpoint - middle > Math.max(HEAD_START, middle * AHEAD))
         complaints.push(`${who} stands at ${checkpoint}, who pays nothing at ${middle}`);
       if (!isPaying && Math.abs(checkpoint - plan) > Math.max(FEW, plan * OFF))
         complaints.push(`${who} stands at ${checkpoint} instead of ${plan}`);

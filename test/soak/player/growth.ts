@@ -101,6 +101,10 @@ export function grow(player: SensiblePlayer): void {
   for (let again = true; again; )
     again = byStar().some((hero) => star(player, hero)) || fuse(player) || succeed(player);
   const team = party(session);
+  // what was spent on heroes who have made room for others goes to those
+  const replaced = session.of(heroes).heroes.filter((hero) => hero.level > 1 && !team.includes(hero));
+  for (const { roleId } of replaced.toSorted((a, b) => b.level - a.level))
+    if (!player.tries('RPC_Role_Proxy.async_rebirthHero', roleId)) break;
   while (train(player, team));
   forge(player);
   for (const hero of team) {
@@ -160,7 +164,7 @@ function fuse(player: SensiblePlayer): boolean {
       return fitting.some((hero) => hero.star === need.star - 1 && star(player, hero));
     });
 }
-/** Replaces a hero who can't be raised any further by one who can, and gets back what was spent. */
+/** Replaces a hero who can't be raised any further by one who can. */
 function succeed(player: SensiblePlayer): boolean {
   const { session } = player;
   const team = party(session);
@@ -170,7 +174,7 @@ function succeed(player: SensiblePlayer): boolean {
     .toSorted((a, b) => a.star - b.star);
   if (!last) return false;
   const careerOf = ({ heroId }: Hero): number | undefined => heroTable.get(heroId)?.career;
-  const isRaised = session
+  return session
     .of(heroes)
     .heroes.filter(
       (hero) =>
@@ -181,8 +185,6 @@ function succeed(player: SensiblePlayer): boolean {
     )
     .toSorted((a, b) => b.star - a.star || most(b) - most(a))
     .some((hero) => star(player, hero));
-  if (isRaised && !party(session).includes(last)) player.tries('RPC_Role_Proxy.async_rebirthHero', last.roleId);
-  return isRaised;
 }
 function star(player: SensiblePlayer, hero: Hero): boolean {
   const { session, ledger } = player;
