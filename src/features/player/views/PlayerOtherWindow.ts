@@ -1,4 +1,5 @@
 import { Cache } from '#core/cache/Cache';
+import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -92,6 +93,10 @@ export class PlayerOtherWindow extends BaseWindow<Fields> {
     if (!who || !card) return;
     if (Cache.friend.isInBlackList(who)) {
       notices.roll(Lang.get('对方已在黑名单中'));
+      return;
+    }
+    if (Cache.friend.friendBlackList.length >= Cache.friend.friendBlackNumMax) {
+      ErrorCodeConfig.roll(ErrorCodeConfig.getErrorId('BlackListFull')!);
       return;
     }
     const question = Lang.get(
