@@ -87,7 +87,7 @@ function grow(session: Session): void {
   }
 }
 /** One neighbour in six wants no friends. */
-export const wantsFriends = ({ player }: Session): boolean => player.id % 6 > 0;
+export const wantsFriends = (session: Session): boolean => !isNeighbour(session) || session.player.id % 6 > 0;
 /** A line for an occasion that nobody has used today; `place` names the occasion in the table. */
 export function lineOf(speaker: Session, place: NeighbourLinePlace, said: Set<string>, name = ''): string | undefined {
   const { level } = speaker.player;

@@ -219,7 +219,11 @@ function suggested(session: Session): Session[] {
     .everyone(player.server)
     .filter(
       (other) =>
-        other !== session && !areFriends(session, other) && !isBlocked(session, other) && !isBlocked(other, session),
+        other !== session &&
+        wantsFriends(other) &&
+        !areFriends(session, other) &&
+        !isBlocked(session, other) &&
+        !isBlocked(other, session),
     );
   const distance = (other: Session): number =>
     Math.abs(other.player.level - player.level) + (isAround(other) ? 0 : 1000);
