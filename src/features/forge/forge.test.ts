@@ -16,6 +16,7 @@ import { PackSubscriber } from '#widgets/subscribers';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { ForgeCache } from './ForgeCache';
+import { ForgeConfig } from './ForgeConfig';
 import { RuneProxy } from './RuneProxy';
 import { ForgeEquipItem, ForgeEquipPanel } from './views/ForgeEquipPanel';
 import { ForgeRuneCell, ForgeRunePanel } from './views/ForgeRunePanel';
@@ -77,6 +78,16 @@ test('the furnace forges as many as the bag and the coins allow', () => {
   expect(view.numberInput.value).toBe(1);
   PackSubscriber.dealwith([owned(211001, 7)]);
   expect(view.numberInput.value).toBe(2);
+});
+
+test('a recipe shows as many pieces as it takes', () => {
+  const { view } = open(new ForgeEquipPanel(PackNameEnum.Forge), 'ForgeEquipPanel');
+  const shown = (): number =>
+    [view.baseItem_1, view.baseItem_2, view.baseItem_3].filter((cell) => cell.internalVisible).length;
+  Cache.forge.getRecipes(1).forEach(({ id }, place) => {
+    view.list_equip.selectedIndex = place;
+    expect(shown()).toBe(ForgeConfig.inputOf(ForgeConfig.getById(id)!).count);
+  });
 });
 
 test.each([

@@ -98,7 +98,9 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
     if (!row) return;
     const { view } = this;
     this.output = output;
-    const input = new ItemData(ForgeConfig.inputOf(row).id, 1);
+    const { id, count } = ForgeConfig.inputOf(row);
+    const input = new ItemData(id, 1);
+    view.c_pieces.selectedPage = count < 3 ? 'two' : 'three';
     view.baseItem_target.itemData = output;
     for (const cell of [view.baseItem_1, view.baseItem_2, view.baseItem_3]) cell.itemData = input;
     for (const name of [view.itemName1, view.itemName2, view.itemName3]) name.text = input.name;
