@@ -284,7 +284,8 @@ test('nobody is sent to collect anything for one who leaves again', () => {
   const levels = new HeroUpgradePanel(PackNameEnum.Hero);
   levels.viewName = 'HeroUpgradePanel';
   levels.show({ role });
-  const { btn_upLevel, btn_upLevelOnekey } = levels.view;
+  const { btn_upLevel, btn_upLevelOnekey, txt_barred } = levels.view;
+  expect(txt_barred.text).toBe('限时英雄无法升级');
   expect([btn_upLevel, btn_upLevelOnekey].map((button) => button.getChild('__redPoint__'))).toEqual([null, null]);
 });
 

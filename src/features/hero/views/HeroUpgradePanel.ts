@@ -73,6 +73,7 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     view.txt_level.text = `${role.level}/${HeroConfig.getMaxLevel(role.star, role.stage)}`;
     const isFull = hero.getIsStarMaxLevel(role);
     view.c_upStage.selectedIndex = isFull ? Stage.Full : hero.isStageMaxLevel(role) ? Stage.Stage : Stage.Level;
+    view.txt_barred.text = Lang.get(this.barred ?? '');
     this.updateAttr();
     this.updateUpLevelConsume();
   }
@@ -133,18 +134,18 @@ export class HeroUpgradePanel extends HeroPage<Fields> {
     const isIdle = target === 'btn_upLevelOnekey' ? this.levels < 2 : !isPaid;
     return isIdle || Cache.hero.getIsStarMaxLevel(this.role) ? null : undefined;
   }
+  /** Why the hero can't gain a level; undefined when he can. */
+  private get barred(): string | undefined {
+    const { role } = this;
+    if (Cache.stele.isRoleInSlot(role.roleId)) return '意识网络中无法升级';
+    if (Cache.stele.isCreateRole(role.roleId)) return '限时英雄无法升级';
+    return Cache.hero.getIsStarMaxLevel(role) ? '已达到等级上限' : undefined;
+  }
   private clickUpLevel(count: number): void {
     const { role } = this;
-    if (Cache.stele.isRoleInSlot(role.roleId)) {
-      notices.roll(Lang.get('意识网络中无法升级'));
-      return;
-    }
-    if (Cache.stele.isCreateRole(role.roleId)) {
-      notices.roll(Lang.get('限时英雄无法升级'));
-      return;
-    }
-    if (Cache.hero.getIsStarMaxLevel(role)) {
-      notices.roll(Lang.get('已达到等级上限'));
+    const { barred } = this;
+    if (barred) {
+      notices.roll(Lang.get(barred));
       return;
     }
     const cost = HeroConfig.getLevelConsume(role.level);
