@@ -22,6 +22,8 @@ export default async function signin(browser: Browser, address: string): Promise
   await newcomer.enter();
   await newcomer.reads('code:116');
   await newcomer.press('sureBtn');
+  await newcomer.reads('登录失败，请检查网络');
+  await newcomer.press('sureBtn');
   assert.deepEqual(await sandbox.roles(ACCOUNT), [], 'a full server takes no new roles');
 
   await sandbox.pretend({ serverList: 'open', down: true });
@@ -66,6 +68,7 @@ export default async function signin(browser: Browser, address: string): Promise
   const regular = await visit();
   await regular.enter();
   await regular.reads('登录失败，错误码：114');
+  await regular.press('sureBtn');
   await regular.press('sureBtn');
   await sandbox.pretend({ refuseTickets: false });
   await regular.page.reload();

@@ -28,7 +28,7 @@ export class LoginCache {
     return Number(LoginCache.entry?.state) === 4;
   }
   /** Does nothing while the server is under maintenance. */
-  static loginGame(succeed: () => void, fail: (isTold: boolean) => void): void {
+  static loginGame(succeed: () => void, fail: () => void): void {
     const { entry } = LoginCache;
     if (!entry || LoginCache.isFixing) return;
     LoginProxy.instance.login(entry.loginIP, Number(entry.loginPort), entry.flag, succeed, fail);

@@ -39,7 +39,7 @@ export class LoginProxy {
   private loginPort = 0;
   private phpFlag = '';
   private loginSecHandler?: () => void;
-  private loginFailHandler?: (isTold: boolean) => void;
+  private loginFailHandler?: (hasFailed: boolean) => void;
   private autoRelogin = false;
   private errors = 0;
   /** Accounts and servers for which a role was already requested, even if the answer was lost. */
@@ -54,8 +54,7 @@ export class LoginProxy {
     loginPort: number,
     phpFlag: string,
     loginSecHandler: () => void,
-    /** Hears whether the player has been told why. */
-    loginFailHandler: (isTold: boolean) => void,
+    loginFailHandler: (hasFailed: boolean) => void,
   ): void {
     Object.assign(this, { loginIp, loginPort, phpFlag, loginSecHandler, loginFailHandler });
     const { what, when } = this.asked;
@@ -103,10 +102,10 @@ export class LoginProxy {
     if (this.autoRelogin) this.again = setTimeout(() => this.connect(), RECONNECT);
   }
   /** Each attempt fails only once. */
-  private failed(isTold = false): void {
+  private failed(): void {
     const { loginFailHandler } = this;
     this.loginFailHandler = undefined;
-    loginFailHandler?.(isTold);
+    loginFailHandler?.(true);
   }
 
   private queryAndLogin(): void {
@@ -136,13 +135,12 @@ export class LoginProxy {
     clearTimeout(this.overdue);
     // whoever presses again asks anew
     this.asked.what = '';
-    if (code === TICKET_EXPIRED) {
-      this.showCodeMsg('登录失败了', code);
-      return;
-    }
     pageAlert.show(`登录失败，错误码：${code}`);
-    PhpPoint.send(Point.sendError, `查询角色列表失败:${code}`);
-    this.failed(true);
+    if (code === TICKET_EXPIRED) this.showCodeMsg('登录失败了', code);
+    else {
+      PhpPoint.send(Point.sendError, `查询角色列表失败:${code}`);
+      this.failed();
+    }
   }
 
   private autoCreateRole(): void {
@@ -223,7 +221,7 @@ export class LoginProxy {
   private refused(what: string, code: number, text: string): void {
     this.disconnect();
     this.showCodeMsg(what, code);
-    this.failed(true);
+    this.failed();
     LogUtil.debug(`${code} ${text}`);
   }
   private showCodeMsg(what: string, code: number): void {

@@ -89,10 +89,9 @@ export class LoginView {
         this.forgive();
         void IssmController.ins.checkShowIssm(enter);
       },
-      (isTold) => {
+      () => {
         this.enableLogin(true);
-        // a server that refuses has given its reason
-        if (!isTold) this.forgive = pageAlert.show('登录失败，请检查网络');
+        this.forgive = pageAlert.show('登录失败，请检查网络');
       },
     );
   }
