@@ -98,9 +98,10 @@ export class GuildSkillModule extends BaseWindow<Fields> {
     this.showCost();
   }
   private showCost(): void {
-    const { view, career, next } = this;
+    const { view, career, level, next } = this;
+    const cost = next?.cost ?? skillRow(career, level)?.cost;
     const isEnough = !next || RewardUtil.isEnoughConsume(next.cost);
-    view.guildSkillItemList.data = RewardUtil.parseConsumeToItemDatas(next?.cost);
+    view.guildSkillItemList.data = RewardUtil.parseConsumeToItemDatas(cost);
     view.btn_use.grayed = !isEnough;
     view.btn_use.title = Lang.get(isEnough ? '升级' : '消耗不足');
     view.moneyCount.text = String(Cache.role.money.getMoney(SKILL_MONEY));
