@@ -83,8 +83,7 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
     if (level !== this.seen)
       ViewManager.showView(ModuleType.Assistant, PanelType.AssistantPopWindow, { type, isUp: level > 1 });
     this.seen = level;
-    const isFull = assistant.isFullLv(type);
-    const next = rowOf(type, isFull ? level : level + 1)!;
+    const next = rowOf(type, Math.min(level + 1, assistant.getFullLvBy(type)))!;
     const types = assistant.getAssistantTypes();
     view.headList.data = types;
     view.headList.setSelectedIndex(types.indexOf(type));
@@ -92,9 +91,9 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
     view.c1.selectedPage = level ? 'activated' : 'notActivated';
     view.imgTarget.url = '';
     view.pg.max = next.experience;
-    view.pg.value = isFull ? next.experience : assistant.getExpBy(type);
+    view.pg.value = assistant.isFullLv(type) ? next.experience : assistant.getExpBy(type);
     view.tLv.setVar('curLv', level).setVar('allLv', assistant.getFullLvBy(type));
-    view.itemList.data = isFull ? [] : RewardUtil.parseConsumeToItemDatas(next.cost);
+    view.itemList.data = RewardUtil.parseConsumeToItemDatas(next.cost);
     this.showTab();
   }
   private showTab(): void {
