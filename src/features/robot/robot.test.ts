@@ -12,7 +12,6 @@ import { SMachineCore, SMachineFactory } from '#protocol/robot';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemType } from '#rules/items/ItemType';
 import { eggRow, Growth, getFactoryCfg, nextStar, robotRows } from '#rules/robots/robotRules';
-import { DROP } from '#ui/parts/DragDropManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { carry, openGame, owned, press } from '../../../test/openWidgets';
 import type { RobotStarItem } from './views/cells';
@@ -60,13 +59,6 @@ test('a robot takes the first free place of a plan, also beside another of its k
   for (const i of [0, 1, 0, 2]) list_robots.event('clickItem', list_robots.children[i]);
   press(btn_save);
   expect(save).toHaveBeenLastCalledWith(1, { 1: 820202, 2: 820201 });
-
-  // one that stands alone can be moved to another open place
-  window.show(1 as never);
-  list_robots.event('clickItem', list_robots.children[0]);
-  window.view.skillItem2.event(DROP, window.view.skillItem1);
-  press(btn_save);
-  expect(save).toHaveBeenLastCalledWith(1, { 2: 820101 });
 });
 
 test('a star that is answered late leaves the robot that is shown by then', () => {

@@ -45,16 +45,16 @@ export class RobotSkillDropItem extends BaseComponent<SlotFields> {
     skillItem.on('dragStart', this, this.carry);
     this.on(DROP, this, (source: GObject) => {
       if (!(source instanceof RobotSkillDropItem)) return;
-      if (!this.isOpen) notices.roll(Lang.get('放置位置未解锁！'));
+      if (!this.isTaken) notices.roll(Lang.get('放置位置未解锁！'));
       else Dispatcher.raise(LocalEventName.RobotSkillItemChange, Change.Swap, source.position, this.position);
     });
     this.on('click', this, () => {
-      if (!this.skillId || !this.isOpen) notices.roll(Lang.get('该槽位暂无技能'));
+      if (!this.isTaken) notices.roll(Lang.get('该槽位暂无技能'));
       else Dispatcher.raise(LocalEventName.RobotSkillItemChange, Change.Remove, this.skillId);
     });
   }
-  private get isOpen(): boolean {
-    return Cache.robot.isPosUnLock(this.position);
+  private get isTaken(): boolean {
+    return !!this.skillId && Cache.robot.isPosUnLock(this.position);
   }
   show(position: number, skillId: number): void {
     const { skillItem, txt_position, c_state, c_lock } = this.view;
@@ -118,9 +118,7 @@ export class RobotAdjustWindow extends BaseWindow<Fields> {
 
   private press(cell: RobotItem): void {
     const skill = cell.getData()!.effectEx;
-    const { robot } = Cache;
-    if (!cell.equip && !robot.isEquipRobotSkill())
-      notices.roll(Lang.get(POSITIONS.every((each) => robot.isPosUnLock(each)) ? '槽位已满' : '槽位技能未解锁'));
+    if (!cell.equip && !Cache.robot.isEquipRobotSkill()) notices.roll(Lang.get('槽位技能未解锁'));
     else Dispatcher.raise(LocalEventName.RobotSkillItemChange, cell.equip ? Change.Remove : Change.Add, skill);
   }
   private change(change: Change, first: number, second = 0): void {
@@ -128,12 +126,7 @@ export class RobotAdjustWindow extends BaseWindow<Fields> {
     const placeOf = (skill: number | undefined): number => POSITIONS.find((each) => order[each] === skill) ?? 0;
     if (change === Change.Remove) delete order[placeOf(first)];
     else if (change === Change.Add) order[placeOf(undefined)] = first;
-    else {
-      const [one, other] = [order[first]!, order[second]];
-      order[second] = one;
-      if (other) order[first] = other;
-      else delete order[first];
-    }
+    else [order[first], order[second]] = [order[second]!, order[first]!];
     this.refresh();
   }
   private save(): void {
