@@ -17,7 +17,6 @@ import {
   type SPlayerCompareNotesVerifyRespond,
 } from '#protocol/duel';
 import { CopyType } from '#rules/copies/CopyType';
-import { INVITATION } from '#rules/copies/duel';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 
@@ -43,16 +42,7 @@ export class PlayerPkController extends CopyControllerBase {
       Cache.playerPk.pkMsg = request;
       Cache.playerPk.receivePkMsgTime = received;
       Dispatcher.event(NetEventName.PlayerPkMsgInfo);
-      ClockManager.inst.addCallLater(received + INVITATION, this, this.forget);
     });
-  }
-  /** The home screen calls nobody to a duel that he can't accept any more. */
-  private forget(): void {
-    const { playerPk } = Cache;
-    // a later one may wait
-    if (ClockManager.inst.nowMillisecond - playerPk.receivePkMsgTime < INVITATION) return;
-    playerPk.pkMsg = undefined;
-    Dispatcher.event(NetEventName.PlayerPkMsgInfo);
   }
   private enterPk({ oppositePlayer: { name }, room, challengerType }: SPlayerCompareNotesVerifyRespond): void {
     notices.roll(Lang.get('开始与玩家{0}进行切磋', HtmlUtil.toHtml(name)));
