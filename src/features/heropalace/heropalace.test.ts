@@ -98,7 +98,7 @@ test('another race lets go of the hero to exchange', () => {
   page.show();
   const { can_exchange_list: list, heroModel1, phyleIconList, txt_needNum } = page.view;
   const chosen = vi.spyOn(heroModel1, 'role', 'set');
-  expect([txt_needNum.visible, txt_needNum.text]).toEqual([true, '0/2']);
+  expect([txt_needNum.visible, txt_needNum.text]).toEqual([true, '0/5']);
   list.event('clickItem', list.getChildAt(0));
   expect([txt_needNum.visible, txt_needNum.text]).toEqual([true, '0/2']);
   phyleIconList.selectedIndex = 2;

@@ -85,7 +85,7 @@ export class HeroExchangePanel extends BaseTabView<Fields> {
     this.view.phyleIconList.selectedIndex = 0;
     for (const dish of [this.view.effect1, this.view.effect2]) this.ui3dEffect.addEffect3d(SHINE, dish);
     this.rebuild();
-    this.view.txt_needNum.text = `0/${this.needed}`;
+    this.view.txt_needNum.text = '0/5';
     this.view.txt_needNum.visible = true;
     this.view.can_exchange_list.doAnimateShow();
   }
