@@ -171,7 +171,7 @@ export class HeroFsionPanel extends BaseTabView<Fields> {
     const { view } = this;
     const { heroId, star } = row;
     const hero = HeroConfig.getById(heroId)!;
-    view.hero_level_tx.text = Lang.get('等级上限：{0}', HeroConfig.getLevelLimit(star + 1));
+    view.hero_level_tx.text = Lang.get('等级：{0}', HeroConfig.getLevelLimit(star + 1));
     this.loadBg(`phyle_${hero.phyle}.png`, 'herophly_bg', PackNameEnum.HeroPalace);
     view.hero_name_tx.text = hero.name;
     view.heroModel.heroId = heroId;
