@@ -48,7 +48,6 @@ export class CreateRoleModule extends BaseModule<Fields> {
   private onFocusIn(): void {
     this.isWantToModify = true;
     this.view.input_name.text = '';
-    this.startTime();
   }
   private onSexChanged(): void {
     if (!this.isWantToModify) this.randomName();

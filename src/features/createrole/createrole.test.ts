@@ -45,12 +45,10 @@ test('the name is sent once nobody has typed for a while, with what stands in th
 
 test('a field that was pressed and left empty names nobody until the player types', () => {
   const rename = vi.spyOn(GameProxy.player, 'rename').mockReturnValue();
-  const { input_name, txt_lefttime } = screen.view;
-  for (let second = 0; second < 15; second++) timer.advance(1000);
+  const { input_name } = screen.view;
   input_name.event('focusIn');
-  expect(txt_lefttime.text).toContain('20');
   for (let second = 0; second < 60; second++) timer.advance(1000);
-  expect([rename.mock.calls.length, txt_lefttime.text]).toEqual([0, '']);
+  expect([rename.mock.calls.length, screen.view.txt_lefttime.text]).toEqual([0, '']);
   input_name.accept('安娜安');
   for (let second = 0; second < 20; second++) timer.advance(1000);
   expect(rename).toHaveBeenCalledOnce();
