@@ -208,8 +208,7 @@ export class ShenJieExploreModule extends BaseModule<Main> {
     const { shenjieExplore } = Cache;
     const { btn_boss, c_effect } = this.view;
     const canClaim = shenjieExplore.isRedReward();
-    const [kills, target] = [shenjieExplore.getKillBossCount(), shenjieExplore.getCurrRewardTarget()];
-    btn_boss.title = target ? `${kills}/${target}` : String(kills);
+    btn_boss.title = `${shenjieExplore.getKillBossCount()}/${shenjieExplore.getCurrRewardTarget()}`;
     this.ui3dEffect.removeEffect3d(TARGET_SHINE);
     // the greeting is seen first
     if (c_effect.selectedPage === 'entering') return;
