@@ -75,8 +75,7 @@ export class ThunderProxy {
     RPC_Thunder_Proxy.async_spring(this, done, null, place.point, place.index);
   }
   recover(place: ThunderPlace): void {
-    const hasFallen = Cache.thunder.crew.some(({ value }) => value <= 0);
-    const done = this.healed(place, hasFallen ? '复活成功' : '回复血量成功');
+    const done = this.healed(place, '复活成功');
     RPC_Thunder_Proxy.async_recover(this, done, null, place.point, place.index);
   }
 
