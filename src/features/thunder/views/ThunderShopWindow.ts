@@ -39,7 +39,7 @@ export class ThunderShopItem extends ListRenderer<SThunderShop, ItemFields> {
     const { listPrice, itemId, count } = this.row;
     baseItem.itemData = new ItemData(itemId, Math.max(1, count));
     c_discount.selectedPage = price === listPrice ? 'no' : 'yes';
-    txt_discount.text = `${Math.ceil((price / listPrice) * 100) / 10}${Lang.get('折')}`;
+    txt_discount.text = `${Math.floor((price / listPrice) * 10)}${Lang.get('折')}`;
     btn_buy.icon = good.buy ? '' : URLManager.getIconUrl(MoneyId.diamond);
     btn_buy.title = good.buy ? Lang.get('已售完') : String(price);
     btn_buy.enabled = !!isInside && !good.buy;
