@@ -10,7 +10,7 @@ import { gradePicture } from '../TranscendencyGameCache';
 
 const TABS = [
   ['首达奖励', '每个赛季首次提升对应段位可手动领取'],
-  ['段位奖励', '分别在上、下半赛季结束后通过邮件发放'],
+  ['段位奖励', '分别在上、下结束后通过邮件发放'],
 ] as const;
 
 /** A grade with its rewards: once for reaching it, or after each half of the season. */
