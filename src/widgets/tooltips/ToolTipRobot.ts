@@ -54,7 +54,7 @@ export class ToolTipRobot extends ToolTipBase2<Fields> {
     view.txt_skillName.text = row?.name ?? '';
     view.txt_skillDesc.text = row?.desc ?? '';
     view.txt_skillType.text = row ? Lang.get('类型：') + Lang.get(row.passive ? '被动技能' : '主动技能') : '';
-    view.txt_cool.text = row?.cooldown ? Lang.get('冷却时间{0}秒', row.cooldown / 1000) : Lang.get('无冷却时间');
+    view.txt_cool.text = row ? Lang.get('冷却时间{0}秒', row.cooldown / 1000) : '';
     const buffs = readRewards(row?.buffIds)
       .map(({ id }) => buffTable.get(id))
       .filter((buff) => !!buff);
