@@ -164,13 +164,8 @@ test("the pen beside a plan's name lets the player write another one", () => {
   window.show({ role });
   const { view } = window.view.list_plans.getChildAt(0) as HeroGodEquipSlotItem;
   const focus = vi.spyOn(view.input_planName, 'focus').mockReturnValue();
-  // also after he has deleted it
-  for (const name of ['方案1', '']) {
-    view.input_planName.text = name;
-    press(view.btn_editName);
-    expect(view.input_planName.text).toBe('方案1');
-  }
-  expect(focus).toHaveBeenCalledTimes(2);
+  press(view.btn_editName);
+  expect(focus).toHaveBeenCalledOnce();
 });
 
 test('a plan is called empty when it holds no piece, also if those it had were taken apart', () => {

@@ -102,12 +102,12 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
     const { input_planName: input } = this.view;
     const name = input.text;
     const old = HeroGodEquipUtil.planName(plan);
-    // the new one stands there once the server has taken it
-    input.text = old;
-    if (!name || name === old) {
+    if (name === old) {
       input.focus();
       return;
     }
+    // the new one stands there once the server has taken it
+    input.text = old;
     ask(Lang.get("确定要将方案名字改为<font color='#58e03d'>{0}</font>吗?", HtmlUtil.toHtml(name)), () =>
       GameProxy.player.godEquipRename(plan, name),
     );
