@@ -167,11 +167,11 @@ export class HeroGodEquipRefineWindow extends BaseWindow<Fields> {
   }
   private refine(): void {
     const [coins, material] = this.costs;
-    // diamonds, which cost money, are only asked for when nothing else is in the way
+    // nobody buys diamonds for a piece that takes no more
     if (isRefined(this.extra)) notices.roll(Lang.get('已达最大属性，无需继续洗炼'));
+    else if (!MoneyUtil.checkDiamondEnough(this.diamonds)) return;
     else if (!RewardUtil.isEnoughItem(coins)) notices.roll(Lang.get('金币不足'));
     else if (!RewardUtil.isEnoughItem(material)) notices.roll(Lang.get('机械原核不足'));
-    else if (!MoneyUtil.checkDiamondEnough(this.diamonds)) return;
     else GameProxy.player.godEquipRefine(this.owner, this.piece.uid);
   }
 }

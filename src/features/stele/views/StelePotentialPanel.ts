@@ -193,8 +193,8 @@ export class StelePotentialPanel extends BaseTabView<Fields> {
   private create(): void {
     const { selectedRole: role } = this;
     if (!role) notices.roll(Lang.get('请先选择英雄'));
-    else if (!this.left) notices.roll(Lang.get('没有剩余赋能次数'));
     else if (!RewardUtil.isEnoughConsume(constTable.get(RULE)?.map, true)) return;
+    else if (!this.left) notices.roll(Lang.get('没有剩余赋能次数'));
     else {
       const talents = this.talents.flatMap(({ skillInfo }, i) => (skillInfo ? [[i + 1, skillInfo.skillId]] : []));
       GameProxy.stele.create(role.roleId, Object.fromEntries(talents) as Record<number, number>);
