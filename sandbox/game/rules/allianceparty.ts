@@ -86,8 +86,11 @@ function packetsOf(session: Session, guild: Guild): Packet[] {
   shared.packets = shared.packets.filter(({ given }) => given + hours * HOUR > session.now);
   return shared.packets.filter((packet) => packet.guild === guild.id);
 }
-const isOpenFor = ({ shares, taken }: Packet, { player }: Session): boolean =>
-  shares.length > 0 && !taken.some(({ by }) => by === player.id);
+/** Neighbours have no daily limit: their refusal would let the player's own packet fail. */
+const mayTake = (session: Session): boolean =>
+  isNeighbour(session) || today(session).count < ConstConfig.getValue('GuildRedBag');
+const isOpenFor = ({ shares, taken }: Packet, session: Session): boolean =>
+  shares.length > 0 && mayTake(session) && !taken.some(({ by }) => by === session.player.id);
 const simpleOf = (session: Session, packet: Packet): SGuildRedBagSimple =>
   record(SGuildRedBagSimple, {
     id: packet.id,
@@ -132,8 +135,7 @@ function take(session: Session, packet: Packet): number {
   const mine = today(session);
   if (packet.taken.some(({ by }) => by === session.player.id)) throw new Refusal('RedBagTaken');
   if (!packet.shares.length) throw new Refusal('RedBagEmpty');
-  // neighbours have no daily limit: their refusal would let the player's own packet fail
-  if (!isNeighbour(session) && mine.count >= ConstConfig.getValue('GuildRedBag')) throw new Refusal('TimesUsedUp');
+  if (!mayTake(session)) throw new Refusal('TimesUsedUp');
   const amount = packet.shares.shift()!;
   packet.taken.push({ by: session.player.id, amount });
   mine.count++;

@@ -110,11 +110,11 @@ export class AlliancePartyProxy {
       ViewManager.showView(ModuleType.AllianceParty, PanelType.AlliancePartyGetRedBag, detail),
     );
   }
-  /** Opens the newest packet over whatever screen is open, as long as the player may grab one today. */
+  /** Opens the newest packet over whatever screen is open. */
   offerNewest(): void {
-    const { allianceParty } = Cache;
-    if (!allianceParty.getRed()) return;
-    this.queryRedBag(allianceParty.getNewRedBagId(), (detail) =>
+    const id = Cache.allianceParty.getNewRedBagId();
+    if (!id) return;
+    this.queryRedBag(id, (detail) =>
       ViewManager.showView(ModuleType.AllianceParty, PanelType.AllianceRedbagOpenWindow, detail),
     );
   }

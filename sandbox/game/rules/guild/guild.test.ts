@@ -1,4 +1,5 @@
-import { afterAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { ConstConfig } from '#core/config/ConstConfig';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import {
   CMD_GUILD_HAVE_APPLY_JOIN,
@@ -204,6 +205,12 @@ test('the shares of a red packet add up, and each member has one', () => {
   const [own] = ben.call('RPC_Guild_Proxy.async_getMyRedBag');
   const { id } = own.find(({ status }) => status === 2)!;
   ben.call('RPC_Guild_Proxy.async_giveRedBag', id);
+  const statuses = () => anna.call('RPC_Guild_Proxy.async_getGuildRedBag')[0].map(({ status }) => status);
+  expect(statuses()).toEqual([PacketStatus.Open]);
+  // whoever has grabbed his last one of the day is offered no other
+  const limit = vi.spyOn(ConstConfig, 'getValue').mockReturnValue(0);
+  expect(statuses()).toEqual([PacketStatus.Closed]);
+  limit.mockRestore();
   const before = owned(anna.session, 110010001);
   const [, amount] = anna.call('RPC_Guild_Proxy.async_getRedBag', id);
   expect(owned(anna.session, 110010001)).toBe(before + amount);
