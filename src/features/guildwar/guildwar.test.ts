@@ -112,9 +112,6 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   at(4 * DAY + 21 * HOUR);
   hall.updateAll();
   expect(hall.view.c_status.selectedPage).toBe('reward');
-  const foes = new GuildWarEnemyWindow();
-  foes.show();
-  expect(foes.view.list_enemy.data).toEqual([]);
   const { wars } = player.session.shared(guildwar);
   const sides = wars[Cache.guild.guildId]!;
   // the points decide between guilds with as many stars

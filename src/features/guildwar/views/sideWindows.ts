@@ -89,11 +89,11 @@ export class GuildWarEnemyWindow extends BaseWindow<EnemyFields> {
   }
   override updateAll(): void {
     this.view.txt_num.text = Cache.guildWar.leftChallengeCountStr;
-    // the server refuses before a war, and the empty list says why
+    // the server refuses then, and the empty list says why
     if (Cache.guildWar.status < GuildWarStatus.Fighting) this.view.list_enemy.data = [];
     GameProxy.guildWar.getBattleInfo(false, ({ nodes }) => {
       if (!this.isShow) return;
-      this.view.list_enemy.data = Cache.guildWar.status === GuildWarStatus.Fighting ? nodes : [];
+      this.view.list_enemy.data = nodes;
       this.view.list_enemy.doAnimateShow();
     });
   }
