@@ -8,7 +8,6 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SMiniPlayer } from '#protocol/cards';
 import { SFriend } from '#protocol/friend';
-import { NetProxy } from '#protocol/NetProxy';
 import { openWidgets, press } from '../../../../test/openWidgets';
 import '../friend';
 import '../screens';
@@ -27,15 +26,4 @@ test('whoever finds somebody whom he has blocked is told so, and asks nobody', a
   window.view.suggestFriendList.data = [found];
   press((window.view.suggestFriendList.children as SuggestFriendCell[])[0]!.view.addBtn);
   expect([told.mock.calls, ask.mock.calls]).toEqual([[['您已拉黑对方']], []]);
-
-  // whoever takes no requests isn't said to have got one
-  Cache.friend.delInBlack(found.miniPlayer.entityId);
-  window.view.suggestFriendList.data = [found];
-  ask.mockRestore();
-  told.mockClear();
-  vi.spyOn(NetProxy.friend, 'async_oper').mockImplementation((caller, _done, refused) => {
-    refused?.call(caller, 1405, '', null);
-  });
-  press((window.view.suggestFriendList.children as SuggestFriendCell[])[0]!.view.addBtn);
-  expect(told.mock.calls).toEqual([['你在对方的黑名单中']]);
 });

@@ -26,12 +26,8 @@ export class SuggestFriendCell extends ListRenderer<SFriend, CellFields> {
         notices.roll(Lang.get('您已拉黑对方'));
         return;
       }
-      // some answer at once, and others take no requests
-      const sent = (): void => {
-        if (Cache.friend.isHasApply(entityId)) notices.roll(Lang.get('请求已发送，请耐心等待'));
-      };
-      if (Cache.friend.isHasApply(entityId)) sent();
-      else GameProxy.friend.oper(FriendOper.Request, entityId, sent);
+      notices.roll(Lang.get('请求已发送，请耐心等待'));
+      if (!Cache.friend.isHasApply(entityId)) GameProxy.friend.oper(FriendOper.Request, entityId);
     });
   }
   override setData(friend: SFriend): void {
