@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { readNumbers } from '#core/config/lists';
 import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -45,8 +44,6 @@ const RAISED = ['UI_shengji_01', 'UI_shengji_02'];
 const BURST = 700;
 const UNLOCKED = 'UI_zjyfcg_01';
 const DOT_INSET = 40;
-/** The source of items whose tasks end some day. */
-const HERO_ROAD = 81;
 
 interface CellLook {
   /** Set in the list of a relation: whether the ship has the star that it needs. */
@@ -217,9 +214,7 @@ export class ZhanJianModule extends BaseTabModule<Main> {
     if (!cost || !skill) return;
     view.bar_unlockItemsHeld.max = cost.itemAmount;
     view.bar_unlockItemsHeld.value = ItemUtil.getItemCount(cost.id);
-    const sources = readNumbers(cost.getSystem);
-    const open = sources.find((id) => id !== HERO_ROAD || Cache.zhanjian.currentChapter) ?? 0;
-    const source = ItemConfig.getItemGetById(open)?.name ?? '';
+    const source = ItemConfig.getItemGetById(Number.parseInt(cost.getSystem, 10))?.name ?? '';
     view.txt_unlockItemSource.text = Lang.get('可在{0}获得', source);
     const info = new SkillInfo(skill.skillId);
     view.skillItem.skillInfo = info;
