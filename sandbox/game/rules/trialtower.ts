@@ -198,8 +198,8 @@ export const trialtower: Family<State, Records> = {
       const { passes, floor: passed } = session.of(trialtower);
       const { world } = session;
       const own = tellPass(world, floor, passes[floor]);
-      // without a battle there is nothing to tell of it
-      if (floor <= passed) own.layer = floor;
+      // without a battle the whole time counts, as in the ranking
+      if (floor <= passed) own.passTime ||= limit();
       return [tellPass(world, floor, best?.fastest), tellPass(world, floor, best?.weakest), own];
     },
     'RPC_CopyTower_Proxy.async_tryChallengeTowerCopy': (session, _code, floor) => {

@@ -38,7 +38,7 @@ export class TrialTowerVideoItem extends ListRenderer<Entry, ItemFields> {
     if (kind === 'weakest')
       txt_combat.text = `${Lang.get('最低战力：')}<font color='${Color.Orange}'>${pass.combat}</font>`;
     else if (pass.passTime) txt_combat.text = `${Lang.get('通关时间：')}<font color='${Color.Color_12}'>${time}</font>`;
-    else txt_combat.text = Lang.get(pass.layer ? '碾压通关' : '暂未通关');
+    else txt_combat.text = Lang.get('暂未通关');
     btn_look.visible = pass.vedioId > 0;
   }
 }
