@@ -36,9 +36,6 @@ export const iconTitles: Partial<Record<IconResId, () => string>> = {
 
 /** Icons whose picture depends on the present event. */
 export const iconPictures: Partial<Record<IconResId, () => string>> = {
-  // between two festivals their hall holds the week card alone
-  [IconResId.Festival]: () =>
-    URLManager.getPkgResUrl(PackNameEnum.HomeIcon, Cache.festival.isRunning ? String(IconResId.Festival) : 'WeekCard'),
   [IconResId.NewServerRank]() {
     const race = raceNow();
     return race ? URLManager.getImgUrl(`icon_${race}.png`, PackNameEnum.NewServerRank) : '';
