@@ -5,7 +5,6 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { Network } from '#net/Network';
 import { CMD_GUILD_COPY_GET_INFO, RPC_Guild_Proxy } from '#protocol/guild';
-import type { ItemData } from '#rules/items/ItemData';
 import { testWorld } from '../../../sandbox/testWorld';
 import { answerBy, openWidgets } from '../../../test/openWidgets';
 import './guildcopy';
@@ -31,10 +30,4 @@ test('whoever looks at the bosses sees what others leave of them', async () => {
   const [, changed] = heard.mock.calls.find(([command]) => command === CMD_GUILD_COPY_GET_INFO)!;
   changed(null);
   expect(bar_hp.value).toBe(left);
-  // the second boss brings more than the first
-  const { bossInfo } = Cache.guildCopy.guildCopyInfo!;
-  const promised = (): number => (hall.view.guildCopyHeartList.data as ItemData[])[0]!.itemAmount;
-  for (const id of [1, 2]) bossInfo[id]!.blood = id === 1 ? 0 : 7;
-  hall['showStandings']();
-  expect(promised()).toBe(110);
 });

@@ -30,7 +30,7 @@ export class GuildCopyView extends BaseModule<Main> {
     super(ModuleType.GuildCopy, PackNameEnum.GuildCopy);
   }
   override initOptUI(): void {
-    const { rankBtn, jijieBtn, addBtn, rank3Panel } = this.view;
+    const { rankBtn, jijieBtn, addBtn, rank3Panel, guildCopyHeartList, guildCopygetList } = this.view;
     const openRanks = (show: boolean) => () =>
       ViewManager.showView(ModuleType.GuildCopy, PanelType.GuildCopyRankRewardWindow, { show });
     this.loadBg('guildCopyBg.jpg');
@@ -38,6 +38,9 @@ export class GuildCopyView extends BaseModule<Main> {
     rank3Panel.onClick(this, openRanks(false));
     jijieBtn.onClick(this, this.call);
     addBtn.onClick(this, this.buy);
+    const [first] = guildCopyTable.all();
+    guildCopyHeartList.data = RewardUtil.parseConsumeToItemDatas(first?.damageReward);
+    guildCopygetList.data = RewardUtil.parseConsumeToItemDatas(first?.killReward);
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.GuildCopyInfo, this, this.updateAll);
@@ -55,14 +58,8 @@ export class GuildCopyView extends BaseModule<Main> {
     this.view.haveTimeTxt.text = HtmlUtil.color(String(enterCount), enterCount > 0 ? Color.Color_11 : Color.Color_16);
   }
   private showStandings(): void {
-    const { bossItem1, bossItem2, guildCopyHeartList, guildCopygetList } = this.view;
-    const bosses = guildCopyTable.all();
-    bosses.forEach((row, i) => [bossItem1, bossItem2][i]?.setData(row));
-    // each boss has rewards of its own: those of the first that can be fought
-    const { bossInfo = {} } = Cache.guildCopy.guildCopyInfo ?? {};
-    const next = bosses.find(({ id }) => bossInfo[id]?.blood !== 0) ?? bosses[0];
-    guildCopyHeartList.data = RewardUtil.parseConsumeToItemDatas(next?.damageReward);
-    guildCopygetList.data = RewardUtil.parseConsumeToItemDatas(next?.killReward);
+    const { bossItem1, bossItem2 } = this.view;
+    guildCopyTable.all().forEach((row, i) => [bossItem1, bossItem2][i]?.setData(row));
     this.view.rank3Panel.updateRanks(Toplist.Guild, Cache.guildCopy.hurtInfo?.ranks ?? []);
   }
 
