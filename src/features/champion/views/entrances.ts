@@ -117,7 +117,7 @@ function show(
   view.txt_highest_rank.text = maxRank > 0 ? String(maxRank) : none;
   view.txt_time.text = [begin, end].map((time) => dayText('MM.dd', time)).join('-');
   countDown(view.txt_lefttime, moment * 1000, (left) => {
-    view.txt_lefttime.text = left > 0 ? Lang.get(words, DateUtil.formatTime(left)) : '';
+    view.txt_lefttime.text = Lang.get(words, DateUtil.formatTime(left));
   });
 }
 function showChampion(view: Entrance): void {
