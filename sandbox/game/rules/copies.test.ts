@@ -58,6 +58,8 @@ test('the tower leads on floor by floor; far weaker ones pass without a battle, 
   const [isSettled] = ben.call('RPC_CopyTower_Proxy.async_tryChallengeTowerCopy', 1201, 1);
   expect(isSettled).toBe(true);
   expect(ben.last(CMD_COMPLETE_TOWER)).toMatchObject({ skip: true, layer: 1, failed: false });
+  // the time that counts in the ranking
+  expect(ben.call('RPC_CopyTower_Proxy.async_enterCopy', 1201, 1)[2].passTime).toBe(180_000);
   let floor = 2;
   while (ben.call('RPC_CopyTower_Proxy.async_tryChallengeTowerCopy', 1201, floor)[0]) floor++;
   ben.call('RPC_CopyTower_Proxy.async_challengeTowerCopy', 1201, floor);
