@@ -10,8 +10,10 @@ import { ModuleUtil } from '#ui/views/ModuleUtil';
 /** Closes an open screen when its activity ends, and says so: whatever it still offered would be refused. */
 export function closesWhenOver(screen: BaseGUIView): void {
   const module = screen.moduleType!;
+  let isOver = false;
   const look = (): void => {
-    if (ModuleUtil.isModuleOpen(module, null, false)) return;
+    if (isOver || ModuleUtil.isModuleOpen(module, null, false)) return;
+    isOver = true;
     notices.roll(Lang.get('该活动已结束！'));
     // it may still be opening
     timer.callLater(screen, () => ViewManager.hideView(module));

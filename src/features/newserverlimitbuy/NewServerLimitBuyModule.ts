@@ -21,6 +21,7 @@ import { countDown } from '#ui/parts/countDown';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { rest } from '#ui/parts/lockWhile';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { closesWhenOver } from '#widgets/closesWhenOver';
 
 export class NewServerLimitBuyCell extends ListRenderer<LimitBuyRow, CellFields> {
   override initOptUI(): void {
@@ -56,6 +57,7 @@ export class NewServerLimitBuyModule extends BaseWindow<Main> {
     this.view.closeBtn.onClick(this, this.close);
   }
   override addListenerOnShow(): void {
+    closesWhenOver(this);
     this.addAutoNetEvent(NetEventName.newServerLimitBuy, this, () => this.view.itemList.redraw());
   }
   override updateAll(): void {
@@ -88,6 +90,9 @@ export class NewServerLimitBuyModule extends BaseWindow<Main> {
       const left = Math.max(0, change - ClockManager.inst.nowMillisecond);
       view.time.text = DateUtil.formatTime(Math.floor(left / 1000));
     };
-    countDown(view.time, change, tell, this.updateAll.bind(this));
+    countDown(view.time, change, tell, () => {
+      // the last packs end with the window
+      if (change < end) this.updateAll();
+    });
   }
 }
