@@ -18,6 +18,7 @@ import { owned } from '../goods/bag';
 import { giveHero, type Hero, heroes } from '../people/heroes';
 import { neighboursOf, settle } from '../people/neighbours';
 import { DAY, weekOf } from '../time/calendar';
+import { elementtemple } from './elementtemple';
 import { friend } from './friend';
 import { leave } from './hero/equip';
 import { mail } from './mail';
@@ -201,4 +202,17 @@ test('a temple is open on its days only, asks for its race, and goes on where th
   expect(Object.keys(info.type_palaceInfo)).toEqual(['1']);
   fred.call('RPC_ElementPalace_Proxy.async_sweepPalaceCopy', 1501, 1, 1);
   expect(fred.call('RPC_ElementPalace_Proxy.async_buyChallenge', 1)).toEqual([2, 5]);
+
+  // three floors below the highest one, also after an opening in which fewer were passed again
+  const { last } = fred.session.of(elementtemple);
+  for (const group in last) last[group] = 4;
+  const passed = (time: number): number => {
+    place.conditions.clockAhead += time;
+    place.world.pass(1);
+    return place.current(CMD_PLAYER_PALACE_INFO, fred.session).type_palaceInfo[1]!.passLayer;
+  };
+  expect(passed(5 * DAY)).toBe(1);
+  expect(challenge(1, 2)).toBe(0);
+  expect(fred.finish(1501, CMD_COMPLETE_ELEMENT_PALACE).failed).toBe(false);
+  expect(passed(7 * DAY)).toBe(1);
 });

@@ -46,13 +46,13 @@ interface Goal {
   floor: number;
 }
 interface State {
-  /** Where the last opening ended, by race and group. */
+  /** The highest floor that was passed, by race and group. */
   last: Record<string, number>;
   /** The best floor ever of each race, counted through all groups. */
   best: Record<number, number>;
 }
 
-/** An opening begins so many floors below the end of the last one. */
+/** An opening begins so many floors below the highest one that was passed. */
 const BACK = 3;
 /** Checkpoints from which the temples are harder. */
 const HARDER = [95, 140];
@@ -182,7 +182,8 @@ settle<SCompleteElementPalaceCopy, Goal>(
       // the temple may have closed, or opened anew, while the battle was watched
       if (openedAt(race, session.now) && opening.group === group && floor === opening.passed + 1)
         opening.passed = floor;
-      state.last[`${race}_${group}`] = floor;
+      const key = `${race}_${group}`;
+      state.last[key] = Math.max(state.last[key] ?? 0, floor);
       state.best[race] = Math.max(state.best[race] ?? 0, (group - 1) * TOP_FLOOR + floor);
       earn(session, 'BagFull', floorsOf(race, group)[floor - 1]!.rewards, true);
     }
