@@ -1,6 +1,7 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
@@ -69,6 +70,10 @@ export class ArenaRankWindow extends BaseWindow<Fields> {
     this.loadBg('rank_bg.jpg');
     view.roleItem_my.isOwn = true;
     view.btn_like.onClick(this, () => like(view.btn_like, () => this.first));
+  }
+  override addListenerOnShow(): void {
+    // a new day has new likes, which come with the ranking
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updateAll);
   }
   override updateAll(): void {
     this.showOwn();

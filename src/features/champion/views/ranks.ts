@@ -1,5 +1,6 @@
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { record } from '#net/records';
 import { SPlayerRankInfo, type SRanks } from '#protocol/pvp';
@@ -84,6 +85,11 @@ export class ChampionRankWindow extends BaseWindow<Fields> {
 
   constructor(readonly cup: Cup = champion) {
     super(cup.pkg, `${cup.name}RankWindow`);
+  }
+  override addListenerOnShow(): void {
+    // a new day has new likes
+    const renew = (): void => this.cup.proxy.getChampionInfo(() => this.updateAll(this.division));
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, renew);
   }
   /** The peak cup has a ranking for each division. The last one stays until the next is told. */
   override updateAll(division?: number | null): void {
