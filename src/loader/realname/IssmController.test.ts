@@ -5,7 +5,7 @@ import { realName } from '#core/run/realName';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { LoaderEvent, loaderEvents } from '#loader/page/loaderEvents';
 import { IssmController } from './IssmController';
-import { issmAlert, issmAlertView } from './issmViews';
+import { issmAlert, issmAlertView, issmNameView } from './issmViews';
 
 vi.mock('./issmViews');
 afterEach(() => void vi.unstubAllGlobals());
@@ -102,4 +102,20 @@ test('a minor who has just registered comes in while he reads about his limits',
   loaderEvents.event(LoaderEvent.RealName, '安娜', '1');
   await vi.waitFor(() => expect(told).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('您未满18周岁')));
   expect(enter).toHaveBeenCalledOnce();
+});
+
+test('whose registration counts, though its answer was lost, comes in and is not asked again', async () => {
+  page.params = { openIssm: 3 };
+  const answer = (address: string) => (address.includes('id_card') ? { code: -7 } : { code: 1, data: { issm: 1 } });
+  vi.stubGlobal('fetch', async (address: string) => Response.json(answer(address)));
+  const told = vi.mocked(issmAlert).mockReset();
+  const form = vi.mocked(issmNameView).mockReset();
+  const enter = vi.fn();
+  loaderEvents.once(LoaderEvent.LoadGame, null, enter);
+  loaderEvents.event(LoaderEvent.RealName, '陆远', '11010119900307001X');
+  for (const words of ['无需重新认证', '验证成功']) {
+    await vi.waitFor(() => expect(told.mock.lastCall?.[0]).toContain(words));
+    told.mock.lastCall![1]!();
+  }
+  expect([form.mock.calls.length, enter.mock.calls.length]).toEqual([0, 1]);
 });
