@@ -37,7 +37,7 @@ beforeEach(() => {
 
 test.each([
   { vip: 0, diamonds: 49, bought: 0, reads: ['您的钻石不足，是否前往充值？'] },
-  { vip: 0, diamonds: 0, bought: 1, reads: ['您的钻石不足，是否前往充值？'] },
+  { vip: 0, diamonds: 0, bought: 1, reads: ['今日可购次数已用完，请明日再来'] },
   { vip: 0, diamonds: 50, bought: 1, reads: ['今日可购次数已用完，请明日再来'] },
   {
     vip: 3,

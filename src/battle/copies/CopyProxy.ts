@@ -26,8 +26,8 @@ export class CopyProxy {
   /** Offers further entries for today. */
   buyCopyNum(copy: CopyRow, num: number): void {
     const { price, left, refusal } = Cache.copy.offerOf(copy, num);
-    // without diamonds it doesn't matter how many entries are left
-    if (!ItemUtil.isEnough(MoneyId.diamond, price)) {
+    // nobody pays for diamonds to buy what isn't for sale
+    if (!refusal && !ItemUtil.isEnough(MoneyId.diamond, price)) {
       offerDiamonds({ repeats: false });
       return;
     }
