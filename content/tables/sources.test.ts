@@ -99,6 +99,7 @@ const PLACES: Record<string, Given[]> = {
   七日目标: [['t_target_reward'], ['t_seven_day_target'], missions(10)],
   英雄之路: [missions(6)],
   精英战令: [['t_xueba_reward']],
+  限时活动: [['t_active_template_target'], ['t_shop_sell_active'], drops(900)],
 };
 /** Points and titles that are given by a place's rules, and god equipment, of which prayers bring every piece. */
 const isRuled = ({ id, type, effect }: RowData): boolean =>
