@@ -60,8 +60,7 @@ export class VipPrivilegeTextItem extends ListRenderer<VipPrivilege, TextFields>
     if (!entry) return;
     const { vipData, showLv } = entry;
     const { type, desc } = vipData;
-    // the lowest level names what everybody has
-    const [before = '', after] = (showLv ? desc : desc.replace('增加', '')).split('&');
+    const [before = '', after] = desc.split('&');
     const more = VipConfig.getTimesByTypeLv(type, showLv) - (showLv ? VipConfig.getTimesByTypeLv(type, 0) : 0);
     this.view.txt_privilege.text = after === undefined ? before : before + HtmlUtil.color(more, Color.Color_12) + after;
     this.view.png_xin.visible = Cache.recharge.getIsNewPrivilegeDec(type, showLv);
