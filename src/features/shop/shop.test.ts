@@ -5,10 +5,11 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { record } from '#net/records';
 import { SPlayerShop, SShopItem } from '#protocol/shop';
 import { ItemData } from '#rules/items/ItemData';
-import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
+import { ShopCode, ShopConfig, shopProgress } from '#rules/shops/ShopConfig';
 import { ShopMarketCache } from '#rules/shops/ShopMarketCache';
 import { openWidgets } from '../../../test/openWidgets';
 import { ShopBuyWindow } from './views/buyWindows';
+import { ShopGodEquipWindow } from './views/ShopGodEquipWindow';
 
 beforeAll(async () => {
   await openWidgets();
@@ -26,5 +27,18 @@ test('whoever lacks an egg is offered as many as the day still has, and no more'
     return [window.view.numberInput2.max, window.view.txt_limit.text];
   });
   expect(offered).toEqual([limit, 3, 0].map((left) => [left, `剩余可购：${left}`]));
+  window.hide();
+});
+
+test('whoever has locked mech parts reads what opens them, and nobody else does', () => {
+  const window = new ShopGodEquipWindow();
+  window.show();
+  const { txt_hint } = window.view;
+  expect([txt_hint.visible, txt_hint.text]).toEqual([true, '通关天界章节可解锁更多部件']);
+  const { chapter } = shopProgress;
+  shopProgress.chapter = () => Number.POSITIVE_INFINITY;
+  window.updateAll();
+  expect(txt_hint.visible).toBe(false);
+  shopProgress.chapter = chapter;
   window.hide();
 });
