@@ -1,10 +1,9 @@
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { timer } from '#engine/stage/Timer';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { ItemData } from '#rules/items/ItemData';
 import { ViewManager } from '#ui/ViewManager';
-import { afterMoment } from './whenFree';
+import { afterGathering } from './whenFree';
 
 /** Gains that arrive within this many milliseconds share one window. */
 const GATHER = 300;
@@ -29,7 +28,7 @@ export function showGains(gains: Gains, came: readonly TPlayerRole[] = []): void
   for (const [id, count] of gains) addGain(gathered, id, count);
   if (isInDelay) return;
   isInDelay = true;
-  timer.once(GATHER, gathered, () => afterMoment(gathered, doShowTip));
+  afterGathering(GATHER, gathered, doShowTip);
 }
 function doShowTip(): void {
   const items = [...heroes.splice(0), ...itemsOf(gathered)];

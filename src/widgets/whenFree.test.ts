@@ -9,7 +9,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { FIELD, forget, setOut } from '#ui/way';
-import { afterMoment, isNewsDue, whenFree } from './whenFree';
+import { afterGathering, afterMoment, isNewsDue, whenFree } from './whenFree';
 
 const { Home, Copy, Formation, FightResult, Chat, Mail } = ModuleType;
 const news = vi.fn();
@@ -158,6 +158,16 @@ test('a lesson waits for an offer that is due, and an offer for the end of a les
   pointing.mockRestore();
   pass();
   expect([isNewsDue(), news.mock.calls.length]).toEqual([false, 1]);
+});
+
+test('a lesson waits for gains that are still gathered', () => {
+  ViewManager.show(Home);
+  afterGathering(300, news, news);
+  expect(isNewsDue()).toBe(true);
+  timer.advance(300);
+  expect(news).toHaveBeenCalledOnce();
+  pass();
+  expect(isNewsDue()).toBe(false);
 });
 
 test('an offer waits for a screen that is on its way', () => {

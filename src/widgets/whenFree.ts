@@ -33,8 +33,11 @@ let wasMoment = false;
 
 /** Whether a new level, or what else belongs to the last battle, is still to be told: before offers and gains. */
 const isLevelDue = (): boolean => Cache.role.levelUps > 0 || ViewDelayManager.instance.isWaiting;
-/** Whether something is about to be told. It would cover a lesson that begins now. */
-export const isNewsDue = (): boolean => isLevelDue() || [...waiting.values()].some(({ isDue }) => isDue());
+/** Until when gains are gathered that are told next. */
+let gathering = -1;
+/** Whether something is about to be told. It would cover a lesson that begins now, or not be shown at all. */
+export const isNewsDue = (): boolean =>
+  timer.now <= gathering || isLevelDue() || [...waiting.values()].some(({ isDue }) => isDue());
 
 /**
  * Whether the player is watching something that nothing may cover. Gains are still shown over a window opened on top of
@@ -71,6 +74,11 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
 export function afterMoment(caller: unknown, show: () => void, isReady = (): boolean => true): void {
   if (!waiting.has(caller) && !isMoment() && isReady()) show();
   else wait(caller, { show, isDue: () => !isMoment() && !isLevelDue() && isReady(), isGain: true });
+}
+/** The same, some milliseconds later: what comes until then is told with it. */
+export function afterGathering(time: number, caller: unknown, show: () => void): void {
+  gathering = timer.now + time;
+  timer.once(time, caller, () => afterMoment(caller, show));
 }
 
 function wait(caller: unknown, news: News): void {
