@@ -42,7 +42,7 @@ export default async function bonds(browser: Browser, address: string): Promise<
 
   await player.open(ModuleType.Player, PanelType.PlayerHeroRelation);
   await player.pressFirst('btn_unlock');
-  await read('早安与晚安', 2);
+  await read('两口锅', 2);
   await player.closeGains();
 
   const [member] = heroRelationTable.all().find((row) => row.name === '小小修理铺')!.heroIdsList;

@@ -11,7 +11,7 @@ import { ItemType } from '#rules/items/ItemType';
 import { readRewards } from '#rules/items/rewardText';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { bag, give } from './goods/bag';
-import { grownTo, type Hero, heroes } from './people/heroes';
+import { grownTo, type Hero, heroes, starFor } from './people/heroes';
 import { PARTY } from './people/neighbours';
 import { dayOfLevel, daysOfTeam, paceAt, SEVERAL_TEAMS } from './people/pace';
 import { player, setVip } from './people/player';
@@ -125,7 +125,7 @@ function gather(session: Session, days: number): void {
     for (const each of rest) {
       // material must have the same star in the end
       const least = star >= 10 ? Math.min(each, 5) : each - 1;
-      const from = known.filter((row) => row.phyle === phyle && row.star <= each && row.star >= least);
+      const from = known.filter((row) => row.phyle === phyle && row.star >= least && starFor(row.id, each) === each);
       const row = from[(session.player.id + each) % from.length];
       if (row) join(row.id, 1, each);
     }
@@ -156,7 +156,7 @@ export function growTo(session: Session, level: number): void {
   growBrains(session);
   const { best } = session.of(heroes);
   for (const { heroIdsList, needStar } of heroRelationTable.all().filter((row) => row.needStar <= SPENT_STAR))
-    for (const id of heroIdsList) best[id] = Math.max(best[id] ?? 0, needStar);
+    for (const id of heroIdsList) best[id] = Math.max(best[id] ?? 0, starFor(id, needStar));
   const props = itemTable.all().filter(({ type }) => type === ItemType.Prop);
   give(
     session,

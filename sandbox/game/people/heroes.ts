@@ -304,8 +304,7 @@ export const stageFor = (level: number): number =>
   heroStageTable.all().find((row) => !row.level || level <= row.level)?.stage ?? 0;
 /** The nearest star that the hero can really have. */
 export function starFor(heroId: number, wanted: number): number {
-  const stars = heroStarTable.where({ heroId }).map(({ star }) => star);
-  return Math.min(Math.max(wanted, Math.min(...stars)), Math.max(...stars));
+  return Math.min(Math.max(wanted, heroTable.get(heroId)?.star ?? 1), HeroConfig.getMaxStar(heroId));
 }
 /** How far a hero has come whose player wants that level and star: no further than players really can. */
 export function grownTo(heroId: number, wantedLevel: number, wantedStar: number) {

@@ -58,8 +58,8 @@ function callTeam(session: Session): void {
     const able = heroTable
       .all()
       .filter((row) => row.career === career && !(row.id in state.best) && heroStarTable.where({ heroId: row.id })[0]);
-    const best = able.filter((row) => row.star >= 5);
-    const from = best.length ? best : able;
+    const most = Math.max(...able.map((row) => row.star));
+    const from = able.filter((row) => row.star === most);
     const heroId = from[(id * 13 + place * 5) % from.length]!.id;
     const roleId = state.next++;
     state.heroes.push({ roleId, heroId, level: 1, star: 1, stage: 0, locked: 0 });

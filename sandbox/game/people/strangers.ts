@@ -1,10 +1,10 @@
 import { heroTable } from '#core/tables/t_hero';
-import { heroStarTable } from '#core/tables/t_hero_star';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
 import { CopyType } from '#rules/copies/CopyType';
+import { RISES_FROM } from '#rules/heroes/canReach';
 import { usualLook } from '#rules/player/usualLook';
 import type { Bonus } from '../family';
 import { DAY } from '../time/calendar';
@@ -110,8 +110,8 @@ function lineUp(number: number, days: number, team: number): Standing[] {
   const { heroLevel, star } = paceAt(days);
   const bonuses = gearOf(number, days);
   return PARTY.map(([career, place], i) => {
-    const able = heroTable.all().filter((row) => row.career === career && heroStarTable.where({ heroId: row.id })[0]);
-    const best = able.filter((row) => row.star >= (star >= 5 ? 5 : 4));
+    const able = heroTable.all().filter((row) => row.career === career && row.star >= RISES_FROM);
+    const best = able.filter((row) => row.star >= Math.min(star, 5));
     // the two heroes of one career stand side by side, and no hero is in two teams
     const from = best.length > PARTY.length ? best : able;
     const { id: heroId } = from[(number * 13 + team * 2 + (i === 3 ? 1 : 0)) % from.length]!;

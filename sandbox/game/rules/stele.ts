@@ -1,6 +1,5 @@
 import { OpenConfig } from '#core/config/OpenConfig';
 import { constTable } from '#core/tables/t_const';
-import { heroStarTable } from '#core/tables/t_hero_star';
 import { heroTalentTable } from '#core/tables/t_hero_talent';
 import { skillTable } from '#core/tables/t_skill';
 import { steleLevelTable } from '#core/tables/t_stele_level';
@@ -24,6 +23,7 @@ import {
   SSteleSquad,
 } from '#protocol/stele';
 import { SIntIntPair } from '#protocol/value';
+import { canReach } from '#rules/heroes/canReach';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { LIQUID, Oper, OWN_LEVELS, paidLevels, restHours, SQUAD, SQUAD_STARS } from '#rules/heroes/stele';
 import { TALENT_STARS } from '#rules/heroes/talents';
@@ -396,8 +396,7 @@ export const stele: Family<State, Ends> = {
       const star = Math.floor(total / SQUAD);
       const week = creations(session);
       if (week.count >= most) throw new Refusal('TimesUsedUp');
-      if (squad.length < SQUAD || total < SQUAD_STARS || !heroStarTable.get(heroId * 100 + star))
-        throw new Refusal('BadParameter');
+      if (squad.length < SQUAD || total < SQUAD_STARS || !canReach(heroId, star)) throw new Refusal('BadParameter');
       if (isGuest(session, heroOf(session, roleId))) throw new Refusal('HeroForATime');
       checkTalents(session, star, talents);
       pay(session, cost);

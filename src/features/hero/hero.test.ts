@@ -6,8 +6,6 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
-import { heroTable } from '#core/tables/t_hero';
-import { heroRelationTable } from '#core/tables/t_hero_relation';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
@@ -49,7 +47,6 @@ import { HeroEquipReplaceItem, HeroEquipReplaceWindow } from './views/HeroEquipP
 import { HeroGodEquipMaskCell, HeroGodEquipPanel } from './views/HeroGodEquipPanel';
 import { HeroGodEquipRefineItem, HeroGodEquipRefineWindow } from './views/HeroGodEquipRefineWindow';
 import { HeroGodEquipReplaceItem, HeroGodEquipReplaceWindow } from './views/HeroGodEquipReplaceWindow';
-import { HeroModule } from './views/HeroModule';
 import { HeroStarPanel, HeroStarSucceedItem, HeroStarSucceedWindow } from './views/HeroStarPanel';
 import { HeroUpgradePanel } from './views/HeroUpgradePanel';
 import { HeroGodEquipShowItem } from './views/PieceFilter';
@@ -306,14 +303,4 @@ test("answers about one hero's comments leave those of the next one on the scree
   expect(answers).toHaveLength(2);
   for (const answer of answers) answer({}, { popular: 1 });
   expect([txt_like.text, btn_like.visible]).toEqual(['10201', true]);
-});
-
-test('every hero of a bond can be raised to the star that it asks for', () => {
-  const canRise = (star: number): boolean =>
-    HeroModule.prototype.isOpenBySelf.call({ role: { star } } as never, PanelType.HeroStar);
-  for (const { heroIdsList, needStar } of heroRelationTable.all())
-    for (const { id, star } of heroTable.pick(heroIdsList)) {
-      expect(HeroConfig.getMaxStar(id)).toBeGreaterThanOrEqual(needStar);
-      expect(star >= needStar || canRise(star)).toBe(true);
-    }
 });

@@ -34,7 +34,6 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     const { view } = this;
     this.loadBg('moduleBg.jpg', 'loader_bg', PackNameEnum.Common);
     this.loadBg('bg1.jpg', 'loader_bg1', PackNameEnum.Hero);
-    view.starList.isShowBg = true;
     view.btn_picture.onClick(this, this.showPic);
     view.btn_model.onClick(this, this.showModel);
     view.btn_left.onClick(this, () => this.step(-1));
@@ -76,6 +75,7 @@ export class HeroIllustrationModule extends BaseModule<Main> {
     const stages = HeroConfig.getMaxStage(hero.id, hero.star) || 1;
     view.stageList.max = stages;
     view.stageList.value = stages;
+    view.starList.isShowBg = HeroConfig.getMaxStar(hero.id) > hero.star;
     view.starList.star = hero.star;
     view.list_skill.data = SkillConfig.getSkillInfos(hero.skills);
     if (hero.skeleton) this.showModel();

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
+import { heroRelationTable } from '#core/tables/t_hero_relation';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { HeroConfig } from './HeroConfig';
 import { SkillConfig } from './SkillConfig';
@@ -25,4 +26,11 @@ test('a hero who reaches eleven stars is listed with those it begins with, with 
   const hero = heroTable.all().find(({ id }) => HeroConfig.getMaxStar(id) >= 11)!;
   const same = HeroConfig.getHerosByPhyle(hero.phyle).filter(({ id }) => id === hero.id);
   expect(same.map(({ star, name }) => [star, name])).toEqual([hero.star, 6, 11].map((star) => [star, hero.name]));
+});
+
+test('every hero of a bond can reach the star that it asks for', () => {
+  const vain = heroRelationTable
+    .all()
+    .filter(({ heroIdsList, needStar }) => heroIdsList.some((id) => HeroConfig.getMaxStar(id) < needStar));
+  expect(vain.map(({ name }) => name)).toEqual([]);
 });

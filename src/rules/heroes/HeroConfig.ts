@@ -6,6 +6,7 @@ import { type HeroStageRow, heroStageTable } from '#core/tables/t_hero_stage';
 import { type HeroStarRow, heroStarTable } from '#core/tables/t_hero_star';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { canReach } from './canReach';
 import { SkillConfig } from './SkillConfig';
 import { type HeroSelectInfo, starNeeds } from './starNeeds';
 
@@ -41,13 +42,17 @@ export class HeroConfig {
   }
 
   static getStarInfo(heroId: number, star: number): HeroStarRow | undefined {
-    return heroStarTable.get(heroId * 100 + star);
+    return canReach(heroId, star) ? heroStarTable.get(heroId * 100 + star) : undefined;
   }
   static getHeroStarCfgByHeroStar(star: number): readonly HeroStarRow[] {
-    return heroStarTable.where({ star });
+    return heroStarTable.where({ star }).filter(({ heroId }) => canReach(heroId, star));
+  }
+  /** What the hero is at each star that players can give him. */
+  private static starsOf(heroId: number): HeroStarRow[] {
+    return heroStarTable.where({ heroId }).filter(({ star }) => canReach(heroId, star));
   }
   static getMaxStar(heroId: number): number {
-    const stars = heroStarTable.where({ heroId }).map((row) => row.star);
+    const stars = HeroConfig.starsOf(heroId).map((row) => row.star);
     return Math.max(heroTable.get(heroId)?.star ?? 0, ...stars);
   }
   /** Heroes that the raise from a star consumes, beside its items. */
@@ -91,7 +96,7 @@ export class HeroConfig {
       else LogUtil.error(`英雄${heroId}第${slot}个技能不存在，请检查t_hero_star的skills字段配置`);
       return skill ? [skill.id] : [];
     };
-    const rows = heroStarTable.where({ heroId }).filter(({ skills }) => skills);
+    const rows = HeroConfig.starsOf(heroId).filter(({ skills }) => skills);
     return new Map(
       rows.toSorted((a, b) => a.star - b.star).map(({ star, skillsList }) => [star, skillsList.flatMap(grant)]),
     );

@@ -6,6 +6,7 @@ import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
 import { record } from '#net/records';
 import { CMD_PLAYER_BAG_ITEM_OPER_LIST, SPlayerBagItemOper, SPlayerBagItemOperList } from '#protocol/bag';
 import { CMD_PLAYER_ROLE_DEL, SDeleteRole } from '#protocol/player';
+import { canReach } from '#rules/heroes/canReach';
 import { suitSteps } from '#rules/heroes/equipSuits';
 import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
 import { MONENG, mayWear, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
@@ -151,9 +152,8 @@ export const equip: Family<object> = {
     },
     'RPC_Role_Proxy.async_starRole': (session, roleId, same, ofRace, raceProps, any, anyProps) => {
       const hero = heroOf(session, roleId);
-      const id = hero.heroId * 100 + hero.star;
-      const row = heroStarTable.get(id);
-      if (!row || !heroStarTable.get(id + 1)) throw new Refusal('BadParameter');
+      const row = heroStarTable.get(hero.heroId * 100 + hero.star);
+      if (!row || !canReach(hero.heroId, hero.star + 1)) throw new Refusal('BadParameter');
       const given = new Set([...same, ...ofRace, ...any]);
       if (given.has(roleId)) throw new Refusal('BadParameter');
       if (session.world.heldBy(session, hero) === 'HeroForATime') throw new Refusal('HeroForATime');

@@ -289,3 +289,13 @@ test('vouchers of one stack stand in for several heroes, and a fresh hero feels 
   expect([raise(2), owned(session, VOUCHER)]).toEqual([0, had - 2]);
   expect(power()).toBeGreaterThan(before);
 });
+
+test('a hero who begins below four stars is not raised, whatever is given for it', () => {
+  const fay = place.join('fay');
+  const [hero, ...others] = place.world.act(() => {
+    give(fay.session, '110030001#1000000');
+    return [1, 2, 3].map(() => giveHero(fay.session, 10301));
+  });
+  const given = others.map(({ roleId }) => roleId);
+  expect(fay.refusal('RPC_Role_Proxy.async_starRole', hero!.roleId, [], given, {}, [], {})).toBeGreaterThan(0);
+});

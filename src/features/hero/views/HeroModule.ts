@@ -15,6 +15,8 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { setMoodOfRace } from '#render/Mood';
+import { RISES_FROM } from '#rules/heroes/canReach';
+import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { isRebirthOpen, rebirthsLeft } from '#rules/heroes/rebirths';
 import { type HeroLook, lookIn } from '#rules/heroes/skins';
@@ -50,8 +52,9 @@ enum Shown {
   Figure,
   Picture,
 }
-/** The star level at which a tab opens. Stars are raised from the first one on: bonds ask for them. */
+/** The star level at which a tab appears. */
 const FROM_STAR: Partial<Record<PanelType, number>> = {
+  [PanelType.HeroStar]: RISES_FROM,
   [PanelType.HeroTalent]: 6,
   [PanelType.HeroGodEquip]: 6,
 };
@@ -102,7 +105,6 @@ export class HeroModule extends BaseTabModule<Main> {
     this.fitFigure();
     view.on('sizeChanged', this, this.fitFigure);
     this.ui3dEffect.addEffect3d('UI_gyjm', view);
-    view.starList.isShowBg = true;
     view.btn_picture.onClick(this, () => this.show2(Shown.Picture));
     view.btn_model.onClick(this, () => this.show2(Shown.Figure));
     for (const button of [view.btn_lock, view.btn_unlock]) button.onClick(this, this.toggleLock);
@@ -202,6 +204,8 @@ export class HeroModule extends BaseTabModule<Main> {
   }
   private updateRole(): void {
     const { view, role, hero } = this;
+    // no empty places for stars that the hero never gets
+    view.starList.isShowBg = HeroConfig.getMaxStar(role.heroId) > role.star;
     view.starList.star = role.star;
     const grown = role.combat - this.lastCombat;
     if (this.lastRoleId === role.roleId && grown > 0) Tip.showFightAdd(this.lastCombat, grown);
