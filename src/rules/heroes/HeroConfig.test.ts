@@ -4,6 +4,7 @@ import { heroRelationTable } from '#core/tables/t_hero_relation';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { HeroConfig } from './HeroConfig';
 import { SkillConfig } from './SkillConfig';
+import { skillsAt } from './skillsAt';
 
 beforeAll(loadTables);
 
@@ -32,5 +33,13 @@ test('every hero of a bond can reach the star that it asks for', () => {
   const vain = heroRelationTable
     .all()
     .filter(({ heroIdsList, needStar }) => heroIdsList.some((id) => HeroConfig.getMaxStar(id) < needStar));
+  expect(vain.map(({ name }) => name)).toEqual([]);
+});
+
+test('every hero can come to the stages that open his skills', () => {
+  const vain = heroTable.all().filter(({ id }) => {
+    const most = HeroConfig.getMaxStage(id);
+    return skillsAt(id, HeroConfig.getMaxStar(id)).some(({ isOpen }, stage) => !isOpen || stage > most);
+  });
   expect(vain.map(({ name }) => name)).toEqual([]);
 });
