@@ -26,6 +26,8 @@ export interface MechExtra {
   totalRefineCount?: number;
 }
 export const FULL = 10_000;
+/** The weakest that there is. */
+export const LEAST = 2000;
 /** What refining takes and broken pieces leave behind. */
 export const MECH_MATERIAL = 332001;
 /** Diamonds by the number of locked lines. */

@@ -1,11 +1,10 @@
 import { URLManager } from '#core/screens/URLManager';
 import type { AttrInfo } from '#rules/heroes/AttrInfo';
+import { FULL, LEAST } from '#rules/heroes/mechPieces';
 import type { ToolTipGodEquipAttrCell as CellFields, ToolTipGodEquipShowItem as ShowFields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 
 const ATTACK_SPEED = 3;
-/** The weakest that a refinement gives, as a share of the most. */
-const LEAST = 0.2;
 
 /** One attribute of a piece of god equipment. */
 export class ToolTipGodEquipAttrCell extends ListRenderer<AttrInfo | undefined, CellFields> {
@@ -36,6 +35,6 @@ export class ToolTipGodEquipShowItem extends ListRenderer<AttrInfo, ShowFields> 
     const { group, type, name, value } = limit;
     const isPlain = group <= 1 && type <= ATTACK_SPEED;
     const [most, sign] = isPlain ? [value, ''] : [value / 100, '%'];
-    this.view.txt_name.text = `${name}: ${(most * LEAST).toFixed(1)}${sign}-${most.toFixed(1)}${sign}`;
+    this.view.txt_name.text = `${name}: ${((most * LEAST) / FULL).toFixed(1)}${sign}-${most.toFixed(1)}${sign}`;
   }
 }

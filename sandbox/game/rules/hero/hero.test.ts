@@ -6,7 +6,7 @@ import { CMD_GET_ROLE_MECH_DATA } from '#protocol/mech';
 import { CMD_PLAYER_SKILL_UPDATE } from '#protocol/role';
 import { CopyType } from '#rules/copies/CopyType';
 import { AttrUtil } from '#rules/heroes/AttrUtil';
-import type { MechExtra } from '#rules/heroes/mechPieces';
+import { LEAST, type MechExtra } from '#rules/heroes/mechPieces';
 import { spentOn } from '#rules/heroes/spentOn';
 import { LAST_HERO } from '#rules/items/BagKey';
 import { ItemConfig } from '#rules/items/ItemConfig';
@@ -252,6 +252,19 @@ test('god equipment is refined with locks, and plans take pieces from other hero
   // 60% of one refining: 5000 coins and 3 parts
   expect([owned(session, MoneyId.coin) - coins, owned(session, PARTS) - parts]).toEqual([3000, 2 + 1]);
   expect(Object.keys(other.mech!)).toEqual(['2', '3', '4']);
+});
+
+test('refining stays within the range that the tool-tip names', () => {
+  const greta = join('greta');
+  const [uid = 0] = greta.give('612011#1');
+  greta.do(() => give(greta.session, `${PARTS}#900&${MoneyId.coin}#9000000`));
+  const strengths = Array.from({ length: 40 }, () => {
+    const piece = greta.session.of(bag).stacks.find((each) => each.uid === uid)!;
+    const before = Object.values((piece.extra as MechExtra).stageAttr!).map(({ s }) => s);
+    for (const deed of ['refine', 'saveRefine'] as const) greta.player.call(`RPC_Mech_Proxy.async_${deed}Mech`, 0, uid);
+    return Math.min(...before);
+  });
+  expect(Math.min(...strengths)).toBeGreaterThanOrEqual(LEAST);
 });
 
 test('a gun adds the power that its tool-tip names', () => {

@@ -11,6 +11,7 @@ import {
   FULL,
   isRefined,
   type Kind,
+  LEAST,
   LOCK_COST,
   limitOf,
   lockedLines,
@@ -47,7 +48,7 @@ function kindFor(session: Session, star: number, line: number): Kind {
 rolls.set(ItemType.GodEquipment, (session, { effect, itemLevel }) => {
   const lines = Array.from({ length: effect }, (_, i) => {
     const f = kindFor(session, itemLevel || 1, i + 1);
-    return [i + 1, { f, s: between(session, 1000, 3000) }] as const;
+    return [i + 1, { f, s: between(session, LEAST, 3000) }] as const;
   });
   return { stage: effect, ...(lines.length && { stageAttr: Object.fromEntries(lines) }) };
 });
@@ -185,8 +186,8 @@ export const mech: Family<State> = {
         if (diamonds) pay(session, [{ id: MoneyId.diamond, count: diamonds }]);
         extra.lastRefine = {};
         extra.attrType = {};
-        for (const [line, { f }] of Object.entries(extra.stageAttr ?? {})) {
-          extra.lastRefine[line] = between(session, -400, 800);
+        for (const [line, { f, s }] of Object.entries(extra.stageAttr ?? {})) {
+          extra.lastRefine[line] = Math.max(LEAST - s, between(session, -400, 800));
           extra.attrType[line] = locked.includes(line) ? f : kindFor(session, star, Number(line));
         }
         extra.totalRefineCount = (extra.totalRefineCount ?? 0) + 1;
@@ -198,7 +199,7 @@ export const mech: Family<State> = {
         extra.stageAttr = Object.fromEntries(
           Object.entries(stageAttr).map(([line, { s }]) => [
             line,
-            { f: attrType[line]!, s: Math.max(0, Math.min(FULL, s + lastRefine[line]!)) },
+            { f: attrType[line]!, s: Math.max(LEAST, Math.min(FULL, s + lastRefine[line]!)) },
           ]),
         );
         extra.lastRefine = undefined;
