@@ -79,20 +79,24 @@ export class HeroPicker {
     // players keep hundreds of heroes
     this.list.setVirtualData(more ? [...shown, null] : shown);
   }
+  /** Why a hero couldn't be picked beside the present ones, even if nothing held him. */
+  private objection(role: TPlayerRole): string | undefined {
+    const { choice, picked } = this;
+    return choice.objects?.(role, picked) ?? (this.count >= choice.most ? choice.full : undefined);
+  }
   toggle(role: TPlayerRole): void {
     const { choice, picked } = this;
     const why = choice.refuses?.(role);
+    const objection = this.objection(role);
     if (this.ids.includes(role.roleId)) {
       if (choice.keeps) return;
       this.pick(picked.filter(({ roleId }) => roleId !== role.roleId));
       choice.dropped?.(role);
-    } else if (why && choice.free) choice.free(role, () => this.toggle(role));
-    else if (why) notices.roll(why);
-    else {
-      const objection = choice.objects?.(role, picked);
-      if (objection) notices.roll(objection);
-      else this.join([role], []);
-    }
+    } else if (why && !choice.free) notices.roll(why);
+    // nobody leaves his place for a choice that has no room for him
+    else if (why && (role.isLock || !objection)) choice.free!(role, () => this.toggle(role));
+    else if (objection) notices.roll(objection);
+    else this.join([role], []);
   }
   private toggleProp(prop: ItemData): void {
     const rest = this.pickedProps.filter((each) => each !== prop);

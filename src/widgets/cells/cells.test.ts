@@ -114,6 +114,23 @@ test('heroes are picked up to a number, and those that may not go say why', () =
   expect(others.picked).toEqual([]);
 });
 
+test('a hero is asked to leave his place only while he could be picked', () => {
+  const heroes = [1, 2, 3].map((roleId) => record(TPlayerRole, { roleId, heroId: 10101, star: 5, level: 1 }));
+  const list = root.addChild(new GList());
+  list.defaultItem = 'ui://Common/HeroItem1';
+  list.makeScrollable();
+  const roll = vi.spyOn(notices, 'roll').mockReturnValue();
+  const held = new Set([1, 3]);
+  const free = vi.fn(({ roleId }: TPlayerRole, again: () => void) => {
+    held.delete(roleId);
+    again();
+  });
+  const refuses = ({ roleId }: TPlayerRole): string | undefined => (held.has(roleId) ? 'on guard' : undefined);
+  const picker = new HeroPicker(list, { heroes: () => heroes, most: 2, full: 'full', refuses, free });
+  for (const hero of heroes) picker.toggle(hero);
+  expect([picker.picked, held, roll.mock.lastCall]).toEqual([heroes.slice(0, 2), new Set([3]), ['full']]);
+});
+
 test('an item pops out of a point, flies to its place and is gone', () => {
   const item = make(PackNameEnum.Common, 'BaseItem') as BaseItem;
   const arrived = vi.fn();

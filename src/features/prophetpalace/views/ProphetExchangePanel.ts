@@ -117,12 +117,12 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
   /** Chooses a hero; one in a line-up or in the stele can be taken out first. */
   private clickHero(role: TPlayerRole): void {
     if (role.isLock === 1) notices.roll(Lang.get('锁定英雄不会被融合、分解、置换和回退'));
-    else if (Cache.player.isLocked(role))
-      Cache.formation.checkAndRecallInArrange(role.roleId, () => timer.once(RECALL, this, () => this.clickHero(role)));
     else if (Cache.prophe.proposal) {
       this.mark(role);
       notices.roll(Lang.get('当前有尚未确认的转换操作'));
-    } else {
+    } else if (Cache.player.isLocked(role))
+      Cache.formation.checkAndRecallInArrange(role.roleId, () => timer.once(RECALL, this, () => this.clickHero(role)));
+    else {
       this.chosen = role;
       this.mark();
       this.showHeroes();
