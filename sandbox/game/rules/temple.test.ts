@@ -1,13 +1,15 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_STARWARCOPY } from '#protocol/copyresult';
+import { CMD_PLAYER_COMBAT_CHANGE } from '#protocol/player';
 import { DressType } from '#rules/player/DressType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { heroes } from '../people/heroes';
+import { heroes, heroesChanged } from '../people/heroes';
 import { miniOf } from '../people/people';
 import { identityOf } from '../people/player';
 import { joinArena } from '../ranks/arenaRanks';
 import { growTo } from '../stages';
-import { HOUR } from '../time/calendar';
+import { DAY, HOUR, weekOf } from '../time/calendar';
+import { temple } from './temple';
 
 let place: TestWorld;
 let anna: Caller;
@@ -49,4 +51,18 @@ test('nobody can begin to fight for a seat while somebody else does: both would 
   expect([refusal(bert), refusal(cora)]).toEqual([0, 1302]);
   bert.finish(601, CMD_COMPLETE_STARWARCOPY);
   expect(refusal(cora)).toBe(0);
+});
+
+test('a page that is open on Monday hears that the title has become weaker', () => {
+  const { session } = anna;
+  anna.wait(weekOf(session.now) + 7 * DAY - HOUR - session.now);
+  place.world.act(() => {
+    for (const seat of Object.values(session.shared(temple).seats)) seat.owner = undefined;
+    session.shared(temple).seats[1] = { owner: identityOf(session).sign, count: 11 };
+    heroesChanged(session);
+  });
+  const told = (): number => anna.last(CMD_PLAYER_COMBAT_CHANGE)!.combat;
+  const before = told();
+  anna.wait(HOUR);
+  expect(told()).toBeLessThan(before);
 });

@@ -112,7 +112,11 @@ export const temple: Family<{ rested: number }, { seats: Record<number, Seat>; w
     const state = world.shared(temple, server);
     if (time !== dayOf(time)) visit(world, server, state.wasVisited ? VISITORS : FIRST_VISITORS);
     else if (time === weekOf(time))
-      for (const seat of Object.values(seatsOf(world, server))) seat.count = Math.floor(seat.count / 2);
+      for (const seat of Object.values(seatsOf(world, server))) {
+        seat.count = Math.floor(seat.count / 2);
+        // a weaker title strengthens its holder less
+        if (seat.owner) heroesChanged(world.session(Identity.parse(seat.owner).id));
+      }
     state.wasVisited = true;
   },
   common: (session) => readBonuses(dressShowTable.get(seatTitle(session))?.attributes),
