@@ -186,7 +186,15 @@ test('each hands in one task a day; the gift is for all, and comes by letter whe
     place.world.act(() => complete(who.session, [task], MissionStatus.Completed));
     who.call('RPC_Team_Proxy.async_commitMission', task);
   }
+  place.world.act(() => Object.assign(anna.session.of(crossteam), { layer: 3, since: place.world.now }));
+  const coinsOfAnHour = (): number => {
+    later(HOUR);
+    return anna.call('RPC_StarConquer_Proxy.async_getHangUpReward')[0][MoneyId.coin]!;
+  };
+  coinsOfAnHour();
+  const usual = coinsOfAnHour();
   anna.call('RPC_Team_Proxy.async_getMissionGift');
+  expect(coinsOfAnHour() / usual).toBeCloseTo(1.1, 2);
   expect(anna.refusal('RPC_Team_Proxy.async_getMissionGift')).toBe(1006);
   const dora = place.grown('dora', 45);
   const { id } = team(anna)!;

@@ -14,7 +14,7 @@ import { DAY, dayOf, HOUR, MINUTE } from '../../time/calendar';
 import type { World } from '../../World';
 import { membersOf, playersOf, state, type Team, teamOf } from './state';
 
-/** What the gift adds for the rest of its day. */
+/** What the gift adds for the rest of its day to all that is gathered, also to what company brings. */
 const CHEER = 0.1;
 
 export function progressOf(session: Session): SPlayerStarConqDat {
@@ -40,9 +40,10 @@ export function gather(session: Session): void {
   const others = team ? membersOf(team).length - 1 : 0;
   const cheerEnd = team?.cheered ? dayOf(team.cheered) + DAY : 0;
   const cheered = Math.max(0, Math.min(until, cheerEnd) - Math.max(own.counted, team?.cheered ?? 0));
-  const time = Math.max(0, until - own.counted) * (1 + (others * ConstConfig.getValue('CopyStarConquer')) / 10_000);
+  const company = 1 + (others * ConstConfig.getValue('CopyStarConquer')) / 10_000;
+  const time = (Math.max(0, until - own.counted) + cheered * CHEER) * company;
   for (const { id, count } of CrossTeamConfig.getHourlyRewards(row))
-    own.gathered[id] = (own.gathered[id] ?? 0) + (count * (time + cheered * CHEER)) / HOUR;
+    own.gathered[id] = (own.gathered[id] ?? 0) + (count * time) / HOUR;
   own.counted = Math.max(own.counted, until);
 }
 /** Before a team changes, adds up its members' income under the old conditions. */
