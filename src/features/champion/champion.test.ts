@@ -46,6 +46,7 @@ import { ChampionGuessWindow } from './views/guessWindows';
 import { PeakChampionEntranceView } from './views/PeakChampionEntranceView';
 import { PeakChampionGuessView } from './views/PeakChampionGuessView';
 import { PeakChampionFinalView, PeakChampionPromotionView } from './views/peakBrackets';
+import { PeakChampionRaceWindow } from './views/peakRace';
 import { ChampionRankPanel, type ChampionRankRoleItem, ChampionRankWindow } from './views/ranks';
 import { type ChampionRewardItem, ChampionRewardWindow, ChampionTipWindow } from './views/sideWindows';
 
@@ -250,4 +251,14 @@ test('the weekly and the peak cup show their own brackets, in their own panels',
   place.world.live(1);
   GameProxy.peakChampion.getChampionInfo();
   expect(entrance.view.txt_num.text).toBe(String(number + 1));
+});
+
+test('the window with the player’s peak race is told of its replay when the fights begin', () => {
+  const window = new PeakChampionRaceWindow();
+  window.show();
+  const asked = vi.spyOn(GameProxy.peakChampion, 'getMyRace');
+  Cache.peakChampion.enter(StageStatus.Fight, 0);
+  expect(asked).toHaveBeenCalledOnce();
+  asked.mockRestore();
+  window.hide();
 });

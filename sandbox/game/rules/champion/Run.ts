@@ -149,6 +149,8 @@ export class Run<Guess = unknown> {
         this.tell(pushes.fight, record(SFight, { endTime }));
         // with its winner and replay
         this.tell(pushes.guess as Command<Guess>, cup.bets.guessOf(this));
+        // with the replays: an open bracket would still say that nothing has begun
+        if (round >= SELECTION) this.tellBracket();
         break;
       case Stage.Relax:
         this.tell(pushes.relax, record(SRelax, { endTime }));

@@ -85,6 +85,9 @@ test('the bracket fills until there is a champion', () => {
   expect(roomInfos[0]!.roomInfo[7]).toBeUndefined();
   // whoever has the bracket open needn't ask
   expect(player.last(cupPushes.champion.rooms)?.roomInfos).toEqual(roomInfos);
+  // fights that have begun can be watched there, too
+  at(3 * DAY + 10 * HOUR);
+  expect(player.last(cupPushes.champion.rooms)?.roomInfos[0]?.videoId).toHaveLength(4);
   at(5.5 * DAY);
   expect(info().round).toBe(11);
   const [final] = player.call('RPC_Champion_Proxy.async_getFourRoomInfo');

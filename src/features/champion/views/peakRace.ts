@@ -70,6 +70,11 @@ export class PeakChampionRaceWindow extends BaseWindow<Fields> {
     });
   }
   override addListenerOnShow(): void {
+    // with each stage the race has another rival, or its replay
+    for (const event of peakChampion.turns)
+      this.addAutoNetEvent(event, this, () => {
+        if (this.view.c_type.selectedIndex === RACE) this.load();
+      });
     // changes of the line-up are shown at once
     this.addAutoLocalEvent(LocalEventName.FormationUpdate, this, () => {
       if (this.view.c_type.selectedIndex === RACE) timer.once(SAVES, this, this.load);
