@@ -17,6 +17,7 @@ import { warship } from '#rules/formation/companions';
 import { FormationCache } from '#rules/formation/FormationCache';
 import { rivalPlayerInfosToFormationTeamInfo } from '#rules/formation/rivals';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
+import { heroPlaces } from '#rules/heroes/heroPlaces';
 import type { FormationBuffButton } from '#ui/fields/Common';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -79,6 +80,19 @@ test('a hero leaves all formations, one after another, before anybody consumes i
   formation.checkAndRecallInArrange(3, freed);
   expect(asked).not.toHaveBeenCalled();
   expect(freed).toHaveBeenCalledOnce();
+});
+
+test('a hero leaves no place while another one holds him', () => {
+  const places = heroPlaces.splice(0);
+  const recall = vi.fn();
+  heroPlaces.push({ why: 'slot', has: () => true, recall }, { why: 'away', has: (id) => id === 1 });
+  const told = vi.spyOn(notices, 'roll').mockReturnValue();
+  const { formation } = Cache;
+  formation.checkAndRecallInArrange(1);
+  expect([told.mock.lastCall, recall.mock.calls]).toEqual([['away'], []]);
+  formation.checkAndRecallInArrange(2);
+  expect(recall).toHaveBeenCalledOnce();
+  heroPlaces.splice(0, 2, ...places);
 });
 
 test('teams open as they were saved, or as they would fight; who joins takes the first free place', () => {

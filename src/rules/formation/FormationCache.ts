@@ -117,14 +117,12 @@ export class FormationCache extends FormationTeams {
   /** Asks the player whether a hero may leave where it is; if so, it leaves and `free` runs. */
   checkAndRecallInArrange(roleId: number, free?: () => void): void {
     const place = placeOf(roleId);
-    if (place) {
-      if (place.recall) place.recall(roleId, free);
-      else notices.roll(Lang.get(place.why));
-      return;
-    }
     const copies = this.getCopysInArrange(roleId);
     const only = this.getRoles(CopyType.MainLine).length === 1 && copies.find(({ type }) => type === CopyType.MainLine);
-    if (only) notices.roll(Lang.get('该英雄为{0}唯一出战英雄，不能操作', only.name));
+    // nobody leaves one place while another one holds him
+    if (place && !place.recall) notices.roll(Lang.get(place.why));
+    else if (only) notices.roll(Lang.get('该英雄为{0}唯一出战英雄，不能操作', only.name));
+    else if (place) place.recall!(roleId, free);
     else if (copies.length)
       notices.ask(
         Lang.get('该英雄在{0}出战中，是否强制下阵并选中？', copies.map(({ name }) => name).join('、')),

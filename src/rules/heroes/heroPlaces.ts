@@ -11,4 +11,8 @@ interface HeroPlace {
 }
 /** Families bring theirs. */
 export const heroPlaces: HeroPlace[] = [];
-export const placeOf = (roleId: number): HeroPlace | undefined => heroPlaces.find((place) => place.has(roleId));
+/** Where a hero is; if he is in several places, one from which nobody can call him back. */
+export function placeOf(roleId: number): HeroPlace | undefined {
+  const places = heroPlaces.filter((place) => place.has(roleId));
+  return places.find(({ recall }) => !recall) ?? places[0];
+}
