@@ -66,14 +66,20 @@ export class GuildCopyBossItem extends ListRenderer<GuildCopyRow, Fields> {
     const how = `${Lang.get('(扫荡根据上次的伤害量')}${green(worth)}${Lang.get('进行结算)')}`;
     const question = (price: string): string =>
       `${Lang.get('挑战次数不足，是否花费{0}购买一次挑战次数并扫荡？', HtmlUtil.color(price, Color.Color_12))}<br>${how}`;
-    // an attempt that was just bought is used at once
-    buyAttempt(question, () => this.begin(row, true));
+    // an attempt that was just bought is used at once; nobody pays for one while the boss is taken
+    this.whenFree(row, () => buyAttempt(question, () => this.begin(row, true)));
   }
-  private begin({ id }: GuildCopyRow, sweeps: boolean): void {
+  private whenFree({ id }: GuildCopyRow, goOn: () => void): void {
     GameProxy.guildCopy.getGuildCopyStatus(id, (isTaken) => {
-      const { copy } = Cache.guildCopy;
       if (isTaken) notices.roll(Lang.get('Boss被挑战中，无法进入'));
-      else if (sweeps) GameProxy.guildCopy.sweepGuildCopy(id);
+      else goOn();
+    });
+  }
+  private begin(row: GuildCopyRow, sweeps: boolean): void {
+    const { copy } = Cache.guildCopy;
+    const { id } = row;
+    this.whenFree(row, () => {
+      if (sweeps) GameProxy.guildCopy.sweepGuildCopy(id);
       else Cache.copy.enterCopy(copy.id, copy.mapId, { id }, { isSaveTip: false });
     });
   }
