@@ -7,7 +7,7 @@ import { skillRuleTable } from '#core/tables/t_skill_rule';
 import { SFightActionHurt, type SFightSide, type SMapFightEntity } from '#protocol/fight';
 import { CopyType } from '#rules/copies/CopyType';
 import { loadTables } from '../loadTables';
-import { attributesOf } from '../people/heroes';
+import { attributesOf, onTop } from '../people/heroes';
 import { play, sideOf } from './battle';
 import { Buff, type Fighter, UNCHANGED } from './Fighter';
 import { Fight, type Force } from './fight';
@@ -281,4 +281,13 @@ test('a lent hero is told from those whom the player owns, whatever their number
   const [own] = info.sides as SFightSide[];
   const signs = (own!.entities as SMapFightEntity[]).map(({ entityKey }) => entityKey.sign);
   expect(new Set(signs).size).toBe(force.length);
+});
+
+test('what is added for one fight raises the values that the page shows', () => {
+  const hero = { heroId: 10101, level: 100, star: 5 };
+  const gear = [[2, 1, 15_000]] as const;
+  const [usual, raised] = [gear, onTop(gear, [[2, 1, 1000]])].map(
+    (bonuses) => attributesOf({ ...hero, bonuses }).attack,
+  );
+  expect(raised! / usual!).toBeCloseTo(1.1, 2);
 });

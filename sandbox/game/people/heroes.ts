@@ -133,6 +133,15 @@ export function attributesOf({ heroId, level, star, stage = 0, bonuses = [] }: F
   });
   return attribute;
 }
+/** Adds what holds for one fight alone: its shares are those of the values that the hero's page shows. */
+export function onTop(own: readonly Bonus[], more: readonly Bonus[]): Bonus[] {
+  const shareOf = (wanted: number): number =>
+    own.reduce((sum, [group, code, value]) => sum + (group >= SHARE && code === wanted ? value : 0), 0);
+  const raised = more.map(
+    ([group, code, value]): Bonus => [group, code, group < SHARE ? value : value * (1 + shareOf(code) / 10_000)],
+  );
+  return [...own, ...raised];
+}
 /** A hero with all that its player adds. */
 export interface Grown extends Hero {
   bonuses: readonly Bonus[];

@@ -33,6 +33,7 @@ import { give } from '../../goods/bag';
 import { dropOf } from '../../goods/draws';
 import { earn, send } from '../../goods/letters';
 import { allGuilds, type Guild, guildOf, membersOf, needGuild } from '../../people/guilds';
+import { onTop } from '../../people/heroes';
 import { lineUpOf } from '../../people/lineUps';
 import { isNeighbour } from '../../people/neighbours';
 import { rivalOf } from '../../people/people';
@@ -292,10 +293,10 @@ export const guildwar: Family<object, Shared> = {
       if (isRuin && target.ruins >= ConstConfig.getValue2('GuildBattle')) throw new Refusal('TimesUsedUp');
       const harder: Bonus[] = [0, 1, 2].map((code) => [2, code, harderBy(star)]);
       const foe: Foe = foeOf(foreigner(session.world, target.who), CopyType.MainLine);
-      const force = foe.force.map((one) => ({ ...one, bonuses: [...(one.bonuses ?? []), ...harder] }));
+      const force = foe.force.map((one) => ({ ...one, bonuses: onTop(one.bonuses ?? [], harder) }));
       const own = lineUpOf(session, CopyType.MainLine).map((one) => ({
         ...one,
-        bonuses: [...one.bonuses, ...buffOf(war.own)],
+        bonuses: onTop(one.bonuses, buffOf(war.own)),
       }));
       enter(session, COPY, { foe: { ...foe, force }, own, goal: { index, star }, byLife: true });
     },

@@ -22,7 +22,7 @@ import { enter, isFighting, recalls, settle } from '../../fights/copies';
 import { pay } from '../../goods/bag';
 import { earn } from '../../goods/letters';
 import { facts } from '../../people/facts';
-import { partyOf } from '../../people/heroes';
+import { onTop, partyOf } from '../../people/heroes';
 import { isNeighbour } from '../../people/neighbours';
 import { dayOfLevel, paceAt } from '../../people/pace';
 import { miniOf } from '../../people/people';
@@ -64,7 +64,7 @@ export const shenjieexplore: Family<State> = {
       const run = runOf(session);
       checkGuard(session, run, cell);
       const hero = heroIn(session, roleId);
-      const bonuses = [...hero.bonuses, ...buffsOf(run)];
+      const bonuses = onTop(hero.bonuses, buffsOf(run));
       const left = run.roleBloods[roleId];
       if (left === 0) throw new Refusal('ConditionNotMet');
       const foe = guardAt(run, cell);
