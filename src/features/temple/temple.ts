@@ -55,7 +55,8 @@ interface Challenge {
 /** The holders of the six god seats, and how long the player has to wait for the next challenge. */
 class TempleCache extends CacheBase {
   readonly occupants = new Map<number, SStarWarPos>();
-  private restsUntil = 0;
+  /** In seconds. */
+  restsUntil = 0;
 
   set copyInfo({ cd, posVec }: SStarWarCopyInfo) {
     this.restsUntil = cd;

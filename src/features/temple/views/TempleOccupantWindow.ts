@@ -19,6 +19,7 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import { SkillConfig } from '#rules/heroes/SkillConfig';
 import { EVOLUTIONS, getByCount } from '#rules/starwar';
 import type { TempleOccupantWindow as Fields } from '#ui/fields/Temple';
+import { countDown } from '#ui/parts/countDown';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
@@ -79,8 +80,10 @@ export class TempleOccupantWindow extends BaseWindow<Fields> {
     const own = HtmlUtil.addColor(rank > 0 ? String(rank) : Lang.get('未上榜'), Color.Green);
     const place = Lang.get('当前竞技场处于前{0}名', needed);
     view.txt_challengeConditionMy.text = `${Lang.get('挑战条件：')}${place}（${Lang.get('我的排名')}：${own}）`;
-    const isReady = this.mayChallenge(needed) && !Cache.temple.isInCD;
-    view.c_button.selectedPage = this.isOwn ? 'own' : isReady ? 'challenge' : 'none';
+    // the rest may end while the window is open
+    countDown(view.btn_ok, Cache.temple.restsUntil * 1000, (left) => {
+      view.c_button.selectedPage = this.isOwn ? 'own' : this.mayChallenge(needed) && !left ? 'challenge' : 'none';
+    });
   }
   private get evolutions(): number {
     return EVOLUTIONS[this.view.c_times.selectedIndex] ?? 1;
