@@ -20,6 +20,8 @@ export interface Player {
   onlineToday: number;
   /** Seconds played ever. */
   onlineTotal?: number;
+  /** The page has reported a real name that isn't an adult's. */
+  isMinor?: boolean;
   combat: number;
   /** The last day that began for the player. */
   day?: number;

@@ -16,6 +16,8 @@ interface Shared {
   worldLevel: number;
 }
 const BEST = 10;
+/** What the real-name check says of an adult; minors have higher numbers. */
+const ADULT = 1;
 
 /** The average level of a server's best players. Some features open by it. */
 function worldLevelOf(world: World, id: number): number {
@@ -75,6 +77,8 @@ export const server: Family<State, Shared> = {
   },
   calls: {
     // the sandbox has no limits for minors' payments
-    'RPC_Login_Proxy.async_setIDCardStatus': () => {},
+    'RPC_Login_Proxy.async_setIDCardStatus': (session, status) => {
+      session.touch().isMinor = status > ADULT;
+    },
   },
 };

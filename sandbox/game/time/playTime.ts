@@ -9,7 +9,10 @@ import { dayOf } from './calendar';
 export const playedToday = ({ seen, onlineToday }: Player, now: number): number =>
   dayOf(seen) === dayOf(now) ? onlineToday : 0;
 
-/** Adds the time since the last call to the player's play time, and tells when another hour is full. */
+/**
+ * Adds the time since the last call to the player's play time, and tells minors when another hour is full. Adults would
+ * read that they earn less, which the law spares them.
+ */
 export function countTime(session: Session): void {
   const { now } = session;
   const player = session.touch();
@@ -19,8 +22,8 @@ export function countTime(session: Session): void {
   player.onlineTotal = (player.onlineTotal ?? 0) + passed;
   // fractions of a second count next time
   player.seen += passed * 1000;
-  const { onlineToday } = player;
-  if (Math.floor(onlineToday / Seconds.hour) === Math.floor(before / Seconds.hour)) return;
+  const { onlineToday, isMinor } = player;
+  if (!isMinor || Math.floor(onlineToday / Seconds.hour) === Math.floor(before / Seconds.hour)) return;
   session.push(CMD_ADDICTION_UPDATE, record(SAddictionUpdate, { totalSec: onlineToday }));
 }
 /** Starts counting when a page opens. */
