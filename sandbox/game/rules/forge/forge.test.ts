@@ -53,6 +53,15 @@ test('only what was sold can be bought back', () => {
   expect(anna.refusal('RPC_Bag_Proxy.async_sell', false, [pieces(RUNE)[0]!.uid])).toBe(1136);
 });
 
+test('robots that fill several cells are dissolved in one go', () => {
+  const id = 820101;
+  gain(`${id}#150`);
+  const count = has(id);
+  const dissolve = (num: number) => () => anna.call('RPC_Shop_Proxy.async_recycle', { [pieces(id)[0]!.uid]: num });
+  expect(dissolve(count + 1)).toThrow();
+  expect(anna.changeBy(dissolve(count))).toEqual({ [id]: -count, 332001: 2 * count });
+});
+
 test('five runes surely melt into a better one; two cost coins alone when it fails', () => {
   gain(`${RUNE}#5`);
   const uids = pieces(RUNE).map(({ uid }) => uid);

@@ -98,7 +98,9 @@ export const forge: Family<State> = {
         const isFresh =
           row.type === ItemType.Equipment && row.subtype === MONENG.slot && Number(stack.extra?.level ?? 1) <= 1;
         if (!row.decomposes || (isSingle(row) && !isFresh)) throw new Refusal('ItemCannotSell', row.name);
-        if (count <= 0 || count > stack.num) throw new Refusal('NotEnoughItem', row.name);
+        // the page counts all of a kind, which may fill several cells
+        const most = isFresh ? 1 : owned(session, stack.id);
+        if (count <= 0 || count > most) throw new Refusal('NotEnoughItem', row.name);
         if (isFresh) dropPiece(session, stack.uid);
         else pay(session, [{ id: stack.id, count }]);
         give(
