@@ -67,8 +67,16 @@ function countSeries(state: Season, won: boolean): void {
     state.grade++;
     state.bestGrade = Math.max(state.bestGrade, state.grade);
   } else if (series[1] < needed) return;
-  else state.experience -= LOST.experience;
+  else lose(state);
   state.series = undefined;
+  // whom the shield has spared tries again
+  climb(state);
+}
+/** The shield that victories have built up goes first. */
+function lose(state: Season): void {
+  const spared = Math.min(state.buffer, LOST.experience);
+  state.buffer -= spared;
+  state.experience = Math.max(rangeOf(rowOf(state.grade)!).first, state.experience - LOST.experience + spared);
 }
 function count(session: Session, type: number, won: boolean, rival: Person): { experience: number; points: number } {
   const state = season(session);
@@ -88,11 +96,7 @@ function count(session: Session, type: number, won: boolean, rival: Person): { e
     state.experience += WON.experience;
     state.buffer = Math.min(rowOf(state.grade)!.bufferMax, state.buffer + WON.buffer);
     climb(state);
-  } else {
-    const spared = Math.min(state.buffer, LOST.experience);
-    state.buffer -= spared;
-    state.experience = Math.max(rangeOf(rowOf(state.grade)!).first, state.experience - LOST.experience + spared);
-  }
+  } else lose(state);
   return { experience: state.experience - before.experience, points: state.points - before.points };
 }
 function noteFight(session: Session, { dealt, statistics }: Fought): void {

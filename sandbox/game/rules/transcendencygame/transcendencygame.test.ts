@@ -2,9 +2,11 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_GRADEMATCH } from '#protocol/copyresult';
 import { CMD_UPDATE_GRADEMATCH_INFO } from '#protocol/gradematch';
 import { SRivalPlayerInfo } from '#protocol/pvp';
+import { CopyType } from '#rules/copies/CopyType';
 import { MoneyId } from '#rules/player/MoneyId';
 import { KING_MATCH } from '#rules/ranks/gradeMatch';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { partyOf } from '../../people/heroes';
 import { identityOf } from '../../people/player';
 import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
 import { ranking } from './standings';
@@ -61,8 +63,16 @@ test('victories fill the grades; into a new tier leads a fight of its own, which
   while (!anna.call('RPC_GradeMatch_Proxy.async_getPlayerGradeUpMatchInfo')[0].isGradeUpMatch) play();
   const { grade, experience } = info().playerInfo;
   expect([grade, experience]).toEqual([3, 180]);
-  if (play()) expect(info().playerInfo).toMatchObject({ grade: 4, experience: 180 });
-  else expect(info().playerInfo).toMatchObject({ grade: 3, experience: 165 });
+  const { buffer_experience: shield } = info().playerInfo;
+  const [one] = partyOf(anna.session, CopyType.MainLine);
+  const send = (team: Record<number, number>) =>
+    anna.call('RPC_Role_Proxy.async_setArrange', CopyType.GradeMatch, 1, { 0: team });
+  send({ [one!.roleId]: one!.place });
+  expect([shield > 0, play()]).toEqual([true, false]);
+  expect(info().playerInfo).toMatchObject({ grade: 3, experience: 165 + shield, buffer_experience: 0 });
+  send({});
+  while (info().playerInfo.grade === 3) play();
+  expect(info().playerInfo).toMatchObject({ grade: 4, experience: 180 });
 });
 
 test('who was found stays the rival, and each fight takes one of the attempts', () => {
