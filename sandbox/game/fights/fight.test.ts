@@ -183,6 +183,14 @@ test.each(['near', 'weak', 'behind', 'line'])('who is taunted goes for the taunt
   expect(targetsOf(fight, by, { who, count: 1 } as Rule)[0]).toBe(taunter);
 });
 
+test('a foe who is dragged out is hit before the front row, which stands as near', () => {
+  const fight = stage();
+  const [[tank], [front, , , , healer]] = fight.forces as [Fighter[], Fighter[]];
+  front!.y = tank!.y + 1;
+  fight.effects.pull!(tank!, healer!, {} as Rule, { targets: [], attackId: 0 });
+  expect(targetsOf(fight, tank!, { who: 'near', count: 1 } as Rule)).toEqual([healer]);
+});
+
 test('whoever is stunned after the first half of 九分之一 strikes when the stun is over', () => {
   const times: number[] = [];
   stage(3050221, 30, (fight) => {

@@ -108,7 +108,11 @@ export class Fight {
     ward: (_, to, { value }) => void (to.wards += value),
     energy: (_, to, { value }) => this.charge(to, value / 100),
     again: (_, __, ___, { skill }) => void (skill!.ready = this.clock),
-    pull: (one, to) => void this.walk(to, one),
+    pull: (one, to) => {
+      this.walk(to, one);
+      // he lands where the front row fights: of those who are as near he is hit first
+      this.living[to.side] = [to, ...this.living[to.side]!.filter((mate) => mate !== to)];
+    },
   };
 
   constructor(private readonly terms: Terms) {
