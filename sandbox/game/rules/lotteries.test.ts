@@ -137,6 +137,9 @@ test('the prophet proposes a hero of the same kind, who waits for the answer', (
   expect([oldHero.roleid, next!.phyle, next!.star]).toEqual([roleId, old!.phyle, old!.star]);
   expect(next).not.toBe(old);
   expect(world.world.heldBy(session, hero)).toBe('HeroConverting');
+  // he may grow meanwhile, and the page hears of it
+  world.world.act(() => Object.assign(hero, { level: 31 }));
+  expect(carl.last(CMD_HERO_CONVERT_INFO)?.newHero.level).toBe(31);
 
   // learned meanwhile, and nothing for the new career
   const { series } = heroTalentTable.all().find((row) => !fitOf(row, next!.career))!;
@@ -144,7 +147,7 @@ test('the prophet proposes a hero of the same kind, who waits for the answer', (
   carl.call('RPC_PrephetTemple_Proxy.async_convertConfirm', true);
   expect(carl.last(CMD_NEW_HERO_INFO)).toBeDefined();
   const now = session.of(heroes).heroes.find((each) => each.roleId === roleId);
-  expect(now).toMatchObject({ heroId: newHero.id, level: 30, star: 5 });
+  expect(now).toMatchObject({ heroId: newHero.id, level: 31, star: 5 });
   expect(now!.talents).toEqual({});
   expect(world.current(CMD_HERO_CONVERT_INFO, session).oldHero.roleid).toBe(0);
   expect(carl.refusal('RPC_PrephetTemple_Proxy.async_convertConfirm', true)).toBe(1007);

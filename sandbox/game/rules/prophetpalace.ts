@@ -24,7 +24,7 @@ import { outgrow } from './heropalace';
 interface State {
   hasDrawn?: boolean;
   /** The hero that would be changed, and into which one, until the player answers. */
-  proposal?: { roleId: number; heroId: number };
+  proposal?: { roleId: number; heroId: number; told?: string };
 }
 
 const describe = ({ roleId, heroId, star, level, stage }: Hero, id = heroId): SHeroInfo =>
@@ -66,6 +66,15 @@ export const prophetpalace: Family<State> = {
     tell(CMD_FIRST_SUMMON, (session) => record(SBool, { value: !session.of(prophetpalace).hasDrawn })),
     tell(CMD_HERO_CONVERT_INFO, proposalOf),
   ],
+  /** The page hears when a hero grows while he waits for the answer: the new one inherits it. */
+  after(session) {
+    const { proposal } = session.of(prophetpalace);
+    const hero = session.of(heroes).heroes.find(({ roleId }) => roleId === proposal?.roleId);
+    if (!proposal || !hero) return;
+    const now = `${hero.star}#${hero.level}`;
+    if (proposal.told && proposal.told !== now) session.push(CMD_HERO_CONVERT_INFO, proposalOf(session));
+    proposal.told = now;
+  },
   knows: isProposed,
   holds: (session, { roleId }) => (isProposed(session, roleId) ? 'HeroConverting' : undefined),
   calls: {

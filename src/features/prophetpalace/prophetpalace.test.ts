@@ -68,13 +68,3 @@ test('heroes who can be converted are listed by stars, then by race', () => {
   page.show();
   expect(page.view.exchange_hero_list.data).toEqual([best, first, second]);
 });
-
-test('a hero who has grown while the proposal waits is shown as he is now, and so is the new one', () => {
-  const [oldHero, newHero] = [10402, 10401].map((id) => record(SHeroInfo, { id, roleid: 7, star: 4, level: 30 }));
-  Cache.player.roles = [record(TPlayerRole, { roleId: 7, heroId: 10402, star: 5, level: 60 })];
-  Cache.prophe.setProposal(record(SConvertInfo, { oldHero, newHero }));
-  const page = makePage();
-  page.show();
-  expect([page.view.now_name.text, page.view.now_name_1.text]).toEqual(['白苓Lv.60', '石磊Lv.60']);
-  Cache.prophe.setProposal();
-});

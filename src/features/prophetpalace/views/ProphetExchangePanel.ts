@@ -140,14 +140,9 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     view.resultBox.visible = isShown;
     view.txt_hint.visible = !isShown;
     view.png_exchange.visible = view.btn_exchange.visible = !!chosen && !proposal;
-    const role = chosen ?? Cache.player.getRole(proposal?.oldHero.roleid ?? 0);
-    if (role) {
-      // he may have grown since the prophet spoke, and the new one inherits it
-      const { heroId, star, level } = role;
-      const old = { id: proposal?.oldHero.id ?? heroId, star, level };
-      this.showOld(old);
-      this.showNew(old, proposal?.newHero.id);
-    }
+    const old = proposal?.oldHero ?? (chosen && { id: chosen.heroId, star: chosen.star, level: chosen.level });
+    if (old) this.showOld(old);
+    if (old) this.showNew(old, proposal?.newHero);
     this.showCost();
   }
   private showOld({ id, star, level }: Pick<SHeroInfo, 'id' | 'star' | 'level'>): void {
@@ -160,9 +155,10 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     view.starList.star = star;
   }
   /** Before the draw only race and star of the new hero are known. */
-  private showNew({ id, star, level }: Pick<SHeroInfo, 'id' | 'star' | 'level'>, next?: number): void {
+  private showNew(old: Pick<SHeroInfo, 'id' | 'star' | 'level'>, next?: SHeroInfo): void {
     const { view } = this;
-    const hero = HeroConfig.getById(next ?? id);
+    const { id, star, level } = next ?? old;
+    const hero = HeroConfig.getById(id);
     view.txt_unknown.visible = !next;
     view.heroModel1.visible = !!next;
     if (next) view.heroModel1.heroId = id;
