@@ -1,7 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { copyStarwarTable } from '#core/tables/t_copy_starwar';
+import { moduleHelpTable } from '#core/tables/t_module_help';
 import { CMD_COMPLETE_STARWARCOPY } from '#protocol/copyresult';
 import { CMD_PLAYER_COMBAT_CHANGE } from '#protocol/player';
 import { DressType } from '#rules/player/DressType';
+import { SEATS } from '#rules/starwar';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { heroes, heroesChanged } from '../people/heroes';
 import { miniOf } from '../people/people';
@@ -65,4 +68,10 @@ test('a page that is open on Monday hears that the title has become weaker', () 
   const before = told();
   anna.wait(HOUR);
   expect(told()).toBeLessThan(before);
+});
+
+test.each(SEATS)('the help tells when the title of seat %i becomes stronger', (location) => {
+  const rows = copyStarwarTable.where({ location });
+  const steps = rows.filter(({ title }, i) => i && title !== rows[i - 1]!.title).map(({ countFirst }) => countFirst);
+  expect(moduleHelpTable.where({ module: 'Temple' })[0]!.text).toContain(`累计进化满${steps.join('次、')}次时`);
 });
