@@ -33,3 +33,8 @@ test('what is explained below a skill is something that it does', () => {
   });
   expect(wrong.map(({ id, name }) => `${id} ${name}`)).toEqual([]);
 });
+
+test('what works only while life is low is not said to last from then on', () => {
+  const lasting = rows.of('t_skill').filter(({ desc }) => /生命低于\d+%后/.test(`${desc}`));
+  expect(lasting.map(({ id, name }) => `${id} ${name}`)).toEqual([]);
+});
