@@ -5,6 +5,7 @@ import { CMD_FIGHT_INFO, type SFightSide, type SMapFightEntity } from '#protocol
 import { CMD_GUILD_COPY_GET_INFO } from '#protocol/guild';
 import { CopyType } from '#rules/copies/CopyType';
 import { GuildPosition } from '#rules/guild/GuildPosition';
+import { Toplist } from '#rules/ranks/Toplist';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { fight } from '../fights/battle';
 import { allGuilds, enterGuild, guildOf, leaveGuild } from '../people/guilds';
@@ -157,6 +158,19 @@ test('on Friday the guild has foes of its size; a won stronghold gives stars, th
   const [rewards] = player.call('RPC_GuildBattle_Proxy.async_getTreasureReward', 1);
   expect(Object.keys(rewards)).toHaveLength(1);
   expect(player.refusal('RPC_GuildBattle_Proxy.async_getTreasureReward', 2)).toBeGreaterThan(0);
+});
+
+test('the pairings give a guild the same place as the ranking, also among guilds of one level', () => {
+  place.world.act(() => {
+    const guilds = allGuilds(place.world, 1);
+    const level = Math.max(...guilds.map((guild) => guild.level));
+    for (const guild of guilds) guild.level = level;
+  });
+  const [{ records }] = player.call('RPC_Toplist_Proxy.async_getToplist', Toplist.Guild);
+  const [pairs] = player.call('RPC_GuildBattle_Proxy.async_getBattleList');
+  const shown = pairs.map(({ info1 }) => [info1.guildName, info1.rank]);
+  expect(shown.length).toBeGreaterThan(0);
+  expect(records.map(({ property1, rank }) => [property1, rank])).toEqual(expect.arrayContaining(shown));
 });
 
 test('two members who attack the same stronghold at once both win something', () => {

@@ -39,6 +39,7 @@ import { isNeighbour } from '../../people/neighbours';
 import { rivalOf } from '../../people/people';
 import { identityOf } from '../../people/player';
 import { foreigner } from '../../people/strangers';
+import { ranked } from '../../ranks/toplists';
 import type { Session } from '../../Session';
 import { HOUR, lastOf } from '../../time/calendar';
 import type { World } from '../../World';
@@ -106,18 +107,13 @@ function sendBoxes(world: World, wars: readonly War[]): void {
 
 // ---- what the screens ask for
 
-const guildInfo = (session: Session, guild: Guild): SGuildBattleGuildInfo => {
-  const { world, player } = session;
-  const better = allGuilds(world, player.server).filter(
-    ({ level, exp }) => level * 1e9 + exp > guild.level * 1e9 + guild.exp,
-  );
-  return record(SGuildBattleGuildInfo, {
-    guildId: new Identity(1, 1, player.server, guild.id),
-    guildName: guild.name,
-    serverName: `S${player.server}`,
-    rank: better.length + 1,
+const guildInfo = ({ player: { server } }: Session, { id, name }: Guild, rank: number): SGuildBattleGuildInfo =>
+  record(SGuildBattleGuildInfo, {
+    guildId: new Identity(1, 1, server, id),
+    guildName: name,
+    serverName: `S${server}`,
+    rank,
   });
-};
 const foeInfo = ({ foe: { id, name: guildName, server, rank } }: War): SGuildBattleGuildInfo =>
   record(SGuildBattleGuildInfo, { guildId: new Identity(1, 1, server, id), guildName, serverName: `S${server}`, rank });
 
@@ -241,8 +237,12 @@ export const guildwar: Family<object, Shared> = {
         isAttend: !!own,
         isActiveMember: !!fighterOf(session, own),
       };
+      const names = ranked(world, player.server, Toplist.Guild).map(({ property1 }) => property1);
       const list = pairs.map((guild) =>
-        record(SGuildBattleBattleInfo, { info1: guildInfo(session, guild), info2: foeInfo(wars[guild.id]!) }),
+        record(SGuildBattleBattleInfo, {
+          info1: guildInfo(session, guild, names.indexOf(guild.name) + 1),
+          info2: foeInfo(wars[guild.id]!),
+        }),
       );
       return [list, record(SGuildBattleStatus, status)];
     },
