@@ -18,7 +18,7 @@ test.each([
     [3, { heroId: heroes.behind, combat: heroes.behind === TANK ? 1200 : 600 }],
   ]);
   Object.assign(Cache, {
-    formation: { getMainRoles: () => party, getFormation: () => party },
+    formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [...party.values()] },
     player: { getTopNRoles: () => [{ heroId: heroes.idle, combat: 1000 }] },
     hero: { checkUpLevelRedTip: () => true },
   });
@@ -31,15 +31,35 @@ test.each([
   { gathered: 5, free: false, says: '攒些挂机收益' },
 ])('after $gathered minutes of marching, the advice is what brings a hero a level', ({ gathered, free, says }) => {
   Object.assign(Cache, {
-    formation: { getMainRoles: () => new Map(), getFormation: () => new Map() },
+    formation: { getMainRoles: () => new Map(), getFormation: () => new Map(), getRoles: () => [{}] },
     player: { getTopNRoles: () => [] },
     hero: {
       checkUpLevelRedTip: () => 0,
       checkEquipRedTip: () => 0,
       checkUpStageRedTip: () => 0,
-      wouldLevelWith: (minutes: number) => minutes >= 30,
+      canLevelWith: (_: unknown, minutes: number) => minutes >= 30,
     },
     handup: { handupTime: gathered * 60, isFreeQuickHandup: free, incomeOf: (seconds: number) => seconds / 60 },
   });
   expect(remedy(CopyType.MainLine)).toContain(says);
+});
+
+test('where other heroes fight than in the campaign, theirs is the advice', () => {
+  const [main, other] = [{ roleId: 1 }, { roleId: 2 }];
+  Object.assign(Cache, {
+    formation: {
+      getMainRoles: () => new Map([[1, main]]),
+      getFormation: () => new Map(),
+      getRoles: (copyType: number) => (copyType === CopyType.Daily ? [other] : []),
+    },
+    player: { getTopNRoles: () => [] },
+    hero: {
+      checkUpLevelRedTip: () => 0,
+      checkEquipRedTip: () => 0,
+      checkUpStageRedTip: (role: unknown) => Number(role === main),
+      canLevelWith: () => false,
+    },
+  });
+  expect(remedy(CopyType.MainLine)).toContain('进阶');
+  expect(remedy(CopyType.Daily)).not.toContain('进阶');
 });

@@ -25,10 +25,16 @@ export function remedy(copyType: number): string {
     );
   const name = heroTable.get(fresh?.heroId ?? 0)?.name;
   if (name) return Lang.get('{0}还在待命，让更强的英雄上场吧', name);
-  if (hero.checkUpLevelRedTip()) return Lang.get('英雄经验还有富余，先升几级再来');
-  if (hero.checkEquipRedTip()) return Lang.get('背包里有更好的装备，穿上再来');
-  if (hero.checkUpStageRedTip()) return Lang.get('英雄可以进阶了，进阶后再来');
-  const helps = (seconds: number): boolean => hero.wouldLevelWith(handup.incomeOf(seconds));
+  // a line-up of its own isn't helped by what the campaign's heroes could do
+  const own = formation.getRoles(copyType);
+  const fighters = own.length ? own : [...party.values()];
+  if (fighters.some((role) => hero.checkUpLevelRedTip(role))) return Lang.get('英雄经验还有富余，先升几级再来');
+  if (fighters.some((role) => hero.checkEquipRedTip(role))) return Lang.get('背包里有更好的装备，穿上再来');
+  if (fighters.some((role) => hero.checkUpStageRedTip(role))) return Lang.get('英雄可以进阶了，进阶后再来');
+  const helps = (seconds: number): boolean => {
+    const gains = handup.incomeOf(seconds);
+    return fighters.some((role) => hero.canLevelWith(role, gains));
+  };
   if (helps(handup.handupTime)) return Lang.get('挂机收益已经备好，领来强化再战');
   if (handup.isFreeQuickHandup && helps(ConstConfig.getValue('QuickFinishHangup') * Seconds.minute))
     return Lang.get('今天还有免费的快速作战，用完强化再战');

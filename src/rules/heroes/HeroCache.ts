@@ -93,7 +93,8 @@ export class HeroCache extends CacheBase {
   private growsByItself({ roleId }: TPlayerRole): boolean {
     return !Cache.stele.isRoleInSlot(roleId) && !Cache.stele.isCreateRole(roleId);
   }
-  private canLevelWith(role: TPlayerRole, gains: readonly ItemData[]): boolean {
+  /** Whether a hero could gain a level, had the player these items, too. */
+  canLevelWith(role: TPlayerRole, gains: readonly ItemData[]): boolean {
     const comes = (id: number): number => gains.find((item) => item.id === id)?.itemAmount ?? 0;
     const cost = [...HeroConfig.getLevelConsume(role.level)];
     return (
@@ -113,10 +114,6 @@ export class HeroCache extends CacheBase {
   /** Without a hero it checks those of the main formation. */
   checkUpLevelRedTip(role?: TPlayerRole): number {
     return role ? Number(this.canLevel(role)) : this.anyMain(this.canLevel);
-  }
-  /** Whether one of the main formation could gain a level, had the player these items, too. */
-  wouldLevelWith(gains: readonly ItemData[]): boolean {
-    return this.anyMain((role) => this.canLevelWith(role, gains)) > 0;
   }
   checkUpStageRedTip(role?: TPlayerRole): number {
     return role ? Number(this.canStage(role)) : this.anyMain(this.canStage);
