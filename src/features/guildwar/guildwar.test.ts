@@ -55,6 +55,11 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   const hall = new GuildWarModule();
   hall.show();
   expect(hall.view.c_status.selectedPage).toBe('waiting');
+  const pairs = new GuildWarVsWindow();
+  pairs.show();
+  pairs.updateAll();
+  expect(pairs.view.txt_miss.text).toBe('周五10:00公布对手');
+  pairs.close();
 
   at(4 * DAY + 11 * HOUR);
   // for who has waited with the page open

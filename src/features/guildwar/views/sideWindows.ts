@@ -54,6 +54,8 @@ export class GuildWarVsWindow extends BaseWindow<VsFields> {
       const own = Cache.guildWar.myVsInfo;
       view.c_miss.selectedPage = own ? 'no' : 'yes';
       if (own) view.item_my.setData(own);
+      const isDrawn = Cache.guildWar.status !== GuildWarStatus.NotStart;
+      view.txt_miss.text = Lang.get(isDrawn ? '本期未匹配到对手' : '周五10:00公布对手');
       view.list_vs.data = pairs.filter((pair) => pair !== own);
       view.list_vs.doAnimateShow();
     });
