@@ -48,7 +48,7 @@ test('a first payment pays on three days, and once a day by its amount', () => {
   anna.buy(PayType.Diamonds, 300, 0, 702);
   anna.wait(3 * DAY);
   expect([213, 221, 222, 223].map(claim)).toEqual([0, 0, 0, 0]);
-  expect(anna.letters).toContain('没领的首充豪礼');
+  expect(anna.letters).toContain('没领的每日首充豪礼');
   expect(anna.last(CMD_FIRST_RECHARGE_DATA)!.rewardState).not.toHaveProperty('101');
 });
 
