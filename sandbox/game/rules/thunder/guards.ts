@@ -16,8 +16,10 @@ import { eventOf, floorOf, GRADE_ADDS, GUARDS, type Guard, keyOf, OFFERED, ROWS,
 /** Guards get life, attack and defence for it: critical damage is worth less than its power against them. */
 const strengthOf = (hero: Grown): number => powerOf(Object.assign(attributesOf(hero), { critDmg: 0 }));
 
+/** What a guard's grade makes of its power. */
+const gradeOf = (run: Run, place: ThunderPlace): number =>
+  1 + GRADE_ADDS * (eventOf(run, place).kind - ThunderEvent.Guard);
 export function guardAt(session: Session, run: Run, place: ThunderPlace): Guard {
-  const { kind } = eventOf(run, place);
   const key = keyOf(place);
   if (run.guards[key]) return run.guards[key];
   const common = session.world.commonGains(session);
@@ -26,11 +28,11 @@ export function guardAt(session: Session, run: Run, place: ThunderPlace): Guard 
   const [least, most] = GUARDS[floorOf(run) - 1]!;
   const base = best.reduce((sum, each) => sum + each, 0) * (least + ((most - least) * place.point) / ROWS);
   const who = session.roll(40_000);
-  const power = base * (1 + GRADE_ADDS * (kind - ThunderEvent.Guard));
+  const power = base * gradeOf(run, place);
   const bare = foreigner(session.world, who)
     .team(CopyType.Thunder)
     .reduce((sum, hero) => sum + combatOf({ ...hero, bonuses: [] }), 0);
-  return (run.guards[key] = { who, gear: power / bare - 1, base: Math.round(base), wounds: [] });
+  return (run.guards[key] = { who, gear: power / bare - 1, wounds: [] });
 }
 /** The survivors with the life that they have left. */
 export function forceOf(session: Session, { who, gear, wounds }: Guard): Challenger[] {
@@ -63,6 +65,9 @@ export function rivalAt(session: Session, run: Run, place: ThunderPlace): SRival
     heros,
   });
 }
+/** A guard's power without its grade. Of the power as it is shown: the page cuts percents off, and would tell 9% for 10. */
+export const plainPower = (run: Run, place: ThunderPlace, { publicPlayer }: SRivalPlayerInfo): number =>
+  Math.floor(publicPlayer.combat / gradeOf(run, place));
 /** Three different skills of the guard's grade. When the player has nearly all of them, others are offered, too. */
 export function drawSkills(session: Session, run: Run, grade: number): number[] {
   const free = skillTable.all().filter(({ id }) => Math.floor(id / 10_000) === 23 && !run.kept.includes(id));

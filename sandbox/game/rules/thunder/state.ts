@@ -20,8 +20,6 @@ export interface Guard {
   /** Who stands there, and how much is added to them. */
   who: number;
   gear: number;
-  /** Power without what the grade adds. */
-  base: number;
   wounds: number[];
 }
 /** Offers drawn for a place. They are kept, so that closing the window brings no better one. */

@@ -11,7 +11,7 @@ import { type Hero, heroes } from '../../people/heroes';
 import { DAY, lastOf } from '../../time/calendar';
 import { guardAt } from './guards';
 import { partyOf } from './party';
-import { EVERY, runOf } from './state';
+import { EVERY, rowsOf, runOf } from './state';
 
 let place: TestWorld;
 let player: Caller;
@@ -102,9 +102,21 @@ test('guards are no stronger for a gun that adds only critical damage', () => {
       for (const hero of session.of(heroes).heroes) hero.mech = worn;
       const run = runOf(session);
       run.guards = {};
-      return guardAt(session, run, { point: 2, index: 2 }).base;
+      place.conditions.seed = 7;
+      return guardAt(session, run, { point: 2, index: 2 }).gear;
     });
   expect(strengthOf({ 3: { uid: 1, id: 630011 } })).toBe(strengthOf({}));
+});
+
+test('guards of a grade are told to be harder by the same percents', () => {
+  const wary = place.grown('wary', 60);
+  const told = rowsOf(runOf(wary.session)).flatMap(({ point, index, eventId }) => {
+    const grade = copyThunderEventTable.get(eventId)!.kind - ThunderEvent.Guard;
+    if (grade < 0) return [];
+    const [{ publicPlayer }, , plain] = wary.call('RPC_Thunder_Proxy.async_getRivalInfo', point, index);
+    return [Math.trunc(((publicPlayer.combat - plain) * 100) / plain) - 10 * grade];
+  });
+  expect(new Set(told)).toEqual(new Set([0]));
 });
 
 test('a battle that outlasts its run brings nothing', () => {

@@ -27,7 +27,7 @@ import { combatOf } from '../../people/heroes';
 import { foreigner } from '../../people/strangers';
 import type { Session } from '../../Session';
 import { lastOf } from '../../time/calendar';
-import { drawSkills, forceOf, guardAt, rivalAt } from './guards';
+import { drawSkills, forceOf, guardAt, plainPower, rivalAt } from './guards';
 import { crewOf, employInfo, heal, hiresAt, keyIn, lifeOf, partyOf } from './party';
 import {
   COPY,
@@ -88,7 +88,8 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
     'RPC_Thunder_Proxy.async_getRivalInfo': (session, point, index) => {
       const run = runOf(session);
       const own = partyOf(session, run).reduce((sum, hero) => sum + combatOf(hero), 0);
-      return [rivalAt(session, run, { point, index }), own, guardAt(session, run, { point, index }).base];
+      const rival = rivalAt(session, run, { point, index });
+      return [rival, own, plainPower(run, { point, index }, rival)];
     },
     'RPC_Thunder_Proxy.async_setEmployArrange': (session, employs) => {
       const run = runOf(session);
