@@ -20,8 +20,6 @@ import { finalRoom, firstRooms, ranksOf, resultOf } from './standings';
 const POOL = 120_000;
 const MOST = 0.74;
 const UNEVEN = 0.04;
-/** Of a stage that nobody has seen, only so many matches are really fought. */
-const CROWD = 64;
 
 const byPlace = (one: Entrant, other: Entrant): number => other.round - one.round || other.power - one.power;
 
@@ -202,10 +200,9 @@ export class Run<Guess = unknown> {
     const { state, world } = this;
     const { teams, facts } = this.plan;
     const powers = new Map(state.field.map(({ who, power }) => [who, power ** 2 + 1]));
-    const isOver = world.now >= this.beginOf(state.step + 1);
     // while a long absence is lived through, whole cups pass that nobody will ever see
     const isForgotten = this.plan.startOf(world.present) > state.start;
-    const isShown = round >= SELECTION && !isForgotten && !(isOver && state.races.length > CROWD);
+    const isShown = round >= SELECTION && !isForgotten;
     const seed = (): number => world.roll(2 ** 31);
     const terms = { copyType: facts.copyType, teams, round: round + facts.first, seed };
     state.races.forEach((race, i) => {

@@ -80,6 +80,8 @@ test('after two weeks each division has a champion, also if nobody has looked', 
   for (const division of [1, 2]) {
     const [{ roomInfos }] = player.call('RPC_PeakChampion_Proxy.async_getPromotionRoomInfo', division);
     expect(roomInfos.map(({ roomInfo }) => roomInfo[7]!.participant.length)).toEqual(Array(16).fill(16));
+    // each match has its replay
+    expect(roomInfos.map(({ videoId }) => videoId.filter(Boolean).length)).toEqual(Array(16).fill(8 + 4 + 2));
     const [{ roomInfos: finals }] = player.call('RPC_PeakChampion_Proxy.async_getChampionRoomInfo', 2, division);
     const [last] = finals;
     expect([12, 13, 14, 15].map((each) => last!.roomInfo[each]!.participant.length)).toEqual([8, 4, 2, 1]);
