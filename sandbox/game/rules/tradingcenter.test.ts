@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { moduleHelpTable } from '#core/tables/t_module_help';
 import { CMD_PLAYER_MARKET_PLACE_INFO } from '#protocol/market';
 import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
@@ -61,4 +62,16 @@ test('who cancels, or finds nobody until the market closes, gets hero and trade 
   place.world.pass(1);
   expect(gifts(caller)).toHaveLength(2);
   expect(caller.refusal('RPC_MarketPlace_Proxy.async_publish', 1, [5], '')).toBe(1005);
+});
+
+test('a young server trades on the days that the help tells, also within the week', () => {
+  const emma = place.join('emma');
+  const wednesday = weekOf(place.world.now) + 9.5 * DAY;
+  place.conditions.clockAhead += wednesday - place.world.now;
+  const open = Array.from({ length: 14 }, (_, i) => i + 1).filter((day) => {
+    place.world.server(1).opened = wednesday - (day - 1) * DAY;
+    return emma.refusal('RPC_MarketPlace_Proxy.async_publish', 1, [5], '') !== 1005;
+  });
+  const [help] = moduleHelpTable.where({ module: 'TradingCenter', panel: '' });
+  expect(help!.text).toContain(`开服第${open[0]}至${open.at(-1)}天`);
 });
