@@ -144,6 +144,9 @@ test('the prophet proposes a hero of the same kind, who waits for the answer', (
   // learned meanwhile, and nothing for the new career
   const { series } = heroTalentTable.all().find((row) => !fitOf(row, next!.career))!;
   world.world.act(() => Object.assign(hero, { talents: { 1: skillTable.where({ series, level: 1 })[0]!.id } }));
+  carl.call('RPC_Role_Proxy.async_lockHero', roleId);
+  expect(carl.refusal('RPC_PrephetTemple_Proxy.async_convertConfirm', true)).toBe(1102);
+  carl.call('RPC_Role_Proxy.async_lockHero', roleId);
   carl.call('RPC_PrephetTemple_Proxy.async_convertConfirm', true);
   expect(carl.last(CMD_NEW_HERO_INFO)).toBeDefined();
   const now = session.of(heroes).heroes.find((each) => each.roleId === roleId);

@@ -115,6 +115,8 @@ export const prophetpalace: Family<State> = {
       state.proposal = undefined;
       if (!isAccepted) return;
       const hero = heroOf(session, proposal.roleId);
+      // locked while the proposal waited, which it still does
+      if (hero.locked) throw new Refusal('HeroLocked');
       growing(session, hero, () => {
         hero.heroId = proposal.heroId;
         outgrow(session, hero);
