@@ -3,6 +3,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { CMD_DIGITAL_BRAIN_INFO } from '#protocol/brain';
 import { CMD_ROLE_COMBAT_CHANGE } from '#protocol/player';
 import { CMD_ARMY_GROUP_DATA } from '#protocol/robot';
+import { energyCap } from '#rules/army/corps';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { give, owned } from '../goods/bag';
 import { attributesOf, giveHero, grown, type Hero, heroes } from '../people/heroes';
@@ -60,4 +61,10 @@ test('three corps of a group are a suit for everybody', () => {
   anna.call('RPC_ArmyGroup_Proxy.async_upgradeCorps', 1, 3);
   expect(worth(one!)).toBeGreaterThan(alone);
   expect(anna.last(CMD_ARMY_GROUP_DATA)!.corps).toEqual({ 1: { 1: 1, 2: 1, 3: 1 } });
+});
+
+test('the tank holds whole energy at every stage of the corps that enlarges it', () => {
+  expect([0, 1, 2, 3, 4, 5].map((stage) => energyCap({ 2: { 12: stage } }))).toEqual([
+    22000, 23100, 24200, 25300, 26400, 27500,
+  ]);
 });

@@ -51,5 +51,5 @@ export function corpsAttributes(all: Corps): [number, number, number][] {
 /** How much energy the voyage's ships can hold: one corps carries more of it. */
 export function energyCap(all: Corps): number {
   const share = getCorpsCfgByType(all, ENERGY.group, ENERGY.corps).now?.effectValues[0]?.[2] ?? 0;
-  return ENERGY.usual * (1 + share / 10_000);
+  return Math.round(ENERGY.usual * (1 + share / 10_000));
 }
