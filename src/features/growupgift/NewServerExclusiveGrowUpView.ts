@@ -83,7 +83,10 @@ export class NewServerExclusiveGrowUpView extends BaseTabView<Fields> {
   }
   private refresh(): void {
     const isBought = !!Cache.recharge.sGrowUpGift?.isBuy;
-    const price = growUpGiftTable.where({ type: ActivityType.GrowUpGift })[0]?.price ?? 0;
+    const [gift] = growUpGiftTable.where({ type: ActivityType.GrowUpGift });
+    const price = gift?.price ?? 0;
+    const [atOnce] = RewardUtil.parseConsumeToItemDatas(gift?.rewards);
+    if (atOnce) this.view.txt_title.text = Lang.get('立得{0}{1}，达标逐项领取', atOnce.itemAmount, atOnce.name);
     this.view.itemList.redraw();
     this.view.btn_growGift.visible = !isBought;
     this.view.btn_growGift.title = isBought ? Lang.get('已购买') : Lang.get('￥{0}', price);
