@@ -20,8 +20,15 @@ test('whoever takes heroes apart hears how many, also of those whom the list hid
   expect(question.view.txt_note.text).toMatch(/3名英雄（含其他种族2名）/);
 });
 
-test('whoever takes a raised hero apart reads that his levels are lost, and how many can be reborn first', () => {
-  Cache.player.roles = [1, 60].map((level, roleId) => record(TPlayerRole, { roleId, heroId: 10101, star: 3, level }));
+test('whoever takes a raised hero apart reads what is lost, and how many can be reborn first', () => {
+  const grown = [
+    [1, 0],
+    [40, 1],
+    [60, 2],
+  ] as const;
+  Cache.player.roles = grown.map(([level, stage], roleId) =>
+    record(TPlayerRole, { roleId, heroId: 10101, star: 3, level, stage }),
+  );
   vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(60);
   const note = (roleId: number, day: number): string => {
     vi.spyOn(ClockManager.inst, 'serverOpenDateNum', 'get').mockReturnValue(day);
@@ -30,10 +37,11 @@ test('whoever takes a raised hero apart reads that his levels are lost, and how 
     return question.view.txt_levels.text;
   };
   Cache.hero.todayRebirthNum = 1;
-  expect([note(0, 9), note(1, 9), note(1, 1)]).toEqual([
+  expect([note(0, 9), note(1, 9), note(1, 1), note(2, 1)]).toEqual([
     '',
     '升级的花费不返还，先重生可取回（今日剩2次）',
     '升级的花费不返还',
+    '升级和进阶的花费大多不返还',
   ]);
 });
 

@@ -43,8 +43,11 @@ export class HeroDecomposOkWindow extends BaseWindow<OkFields> {
       ? Lang.get('{0}名英雄（含其他种族{1}名）', roleIds.length, unseen)
       : Lang.get('{0}名英雄', roleIds.length);
     this.view.txt_note.text = Lang.get('分解后{0}将会消失，并获得以下资源', who);
-    const isRaised = roleIds.some((roleId) => (Cache.player.getRole(roleId)?.level ?? 1) > 1);
-    this.view.txt_levels.text = isRaised ? Lang.get('升级的花费不返还') + HeroDecomposOkWindow.wayOut : '';
+    const roles = roleIds.flatMap((roleId) => Cache.player.getRole(roleId) ?? []);
+    const isRaised = roles.some(({ level }) => level > 1);
+    // of the stages, only the last one's cost comes back
+    const lost = roles.some(({ stage }) => stage > 1) ? '升级和进阶的花费大多不返还' : '升级的花费不返还';
+    this.view.txt_levels.text = isRaised ? Lang.get(lost) + HeroDecomposOkWindow.wayOut : '';
     this.view.itemList.data = HeroPalaceUtil.getDecomposList(roleIds);
   }
   /** A rebirth gives back what levels have cost, while there is one. */
