@@ -5,7 +5,6 @@ import { payoutOf, ratesOf } from '#rules/cups/odds';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
 import { partyOf } from '../../people/heroes';
 import { identityOf } from '../../people/player';
-import { growTo } from '../../stages';
 import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
 import { contest } from './cupFights';
 
@@ -27,22 +26,6 @@ beforeAll(async () => {
   at(0);
 });
 afterAll(() => place.close());
-
-test('whoever reaches its level after the start waits for the next cup', async () => {
-  const other = await testWorld(start - 4 * DAY);
-  const goTo = (time: number): void => {
-    other.conditions.clockAhead = start + time - Date.now();
-    other.world.live(1);
-  };
-  const first = other.grown('Dora', 39);
-  goTo(5 * DAY);
-  other.world.act(() => growTo(first.session, 40));
-  const roundOf = () => first.call('RPC_PeakChampion_Proxy.async_getMyRace')[0].round;
-  expect(roundOf()).toBe(0);
-  goTo(28 * DAY);
-  expect(roundOf()).toBe(1);
-  other.close();
-});
 
 test('a bet has a fixed stake and pays the rate shown, never less than half as much again', () => {
   expect(info()).toMatchObject({ round: 1, divisionCount: 2, guessTime: (start + 20 * HOUR) / 1000 });

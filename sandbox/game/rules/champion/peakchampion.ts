@@ -13,7 +13,6 @@ import { cupPushes } from '#rules/cups/pushes';
 import { TEAMS } from '#rules/formation/usualTeams';
 import type { Family } from '../../family';
 import { filmOf, foeOf } from '../../fights/battle';
-import { isNeighbour } from '../../people/neighbours';
 import { type Person, rivalHeroes } from '../../people/people';
 import { identityOf } from '../../people/player';
 import { foreigner } from '../../people/strangers';
@@ -51,13 +50,9 @@ function rivalWithTeams(world: World, person: Person): SRivalPlayerInfos {
   return record(SRivalPlayerInfos, { publicPlayer: person.card, arranges: { ...arranges } });
 }
 
-/** All players who are far enough at the start, and others until there are enough for a selection. */
-function entrants(world: World, server: number, start: number): ReturnType<typeof identityOf>[] {
-  // the first cup may be drawn after its start: as soon as any player is far enough
-  const isLate = !world.shared(cup.family, server).start && world.now >= start + HOUR;
-  const around = world
-    .everyone(server)
-    .filter((session) => session.player.level >= openLevel() && (!isLate || isNeighbour(session)));
+/** All players who are far enough, and others until there are enough for a selection. */
+function entrants(world: World, server: number): ReturnType<typeof identityOf>[] {
+  const around = world.everyone(server).filter(({ player }) => player.level >= openLevel());
   const all = around.map(identityOf);
   const places = Array.from(
     { length: DIVISIONS },
