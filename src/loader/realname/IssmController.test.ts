@@ -106,16 +106,20 @@ test('a minor who has just registered comes in while he reads about his limits',
 
 test('whose registration counts, though its answer was lost, comes in and is not asked again', async () => {
   page.params = { openIssm: 3 };
-  const answer = (address: string) => (address.includes('id_card') ? { code: -7 } : { code: 1, data: { issm: 1 } });
+  vi.spyOn(UIPackage, 'getByName').mockReturnValue({} as never);
+  let code = -8;
+  const answer = (address: string) => (address.includes('id_card') ? { code: -7 } : { code, data: { issm: 1 } });
   vi.stubGlobal('fetch', async (address: string) => Response.json(answer(address)));
   const told = vi.mocked(issmAlert).mockReset();
+  const asked = vi.mocked(issmAlertView).mockReset();
   const form = vi.mocked(issmNameView).mockReset();
   const enter = vi.fn();
-  loaderEvents.once(LoaderEvent.LoadGame, null, enter);
+  await IssmController.ins.checkShowIssm(enter);
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
+  code = 1;
   loaderEvents.event(LoaderEvent.RealName, '陆远', '11010119900307001X');
-  for (const words of ['无需重新认证', '验证成功']) {
-    await vi.waitFor(() => expect(told.mock.lastCall?.[0]).toContain(words));
-    told.mock.lastCall![1]!();
-  }
-  expect([form.mock.calls.length, enter.mock.calls.length]).toEqual([0, 1]);
+  await vi.waitFor(() => expect(told.mock.lastCall?.[0]).toContain('无需重新认证'));
+  told.mock.lastCall![1]!();
+  await vi.waitFor(() => expect(enter).toHaveBeenCalledOnce());
+  expect([asked.mock.calls.length, form.mock.calls.length]).toEqual([1, 0]);
 });

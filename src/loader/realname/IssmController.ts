@@ -36,10 +36,9 @@ const isTrue = (value: boolean | string): boolean => value === true || value ===
 /** What the publisher knows of a player who has registered there. */
 const certified = (answer?: Certification): Certification['data'] =>
   Number(answer?.code) === 1 && isTrue(answer!.data?.is_authentication ?? false) ? answer!.data : undefined;
-const CERTIFIED = -7;
 const REFUSALS: Record<number, string> = {
   [-8]: '玩家不存在,请重新认证！',
-  [CERTIFIED]: '该帐号已认证，无需重新认证！',
+  [-7]: '该帐号已认证，无需重新认证！',
 };
 
 const refuseChild = (): void =>
@@ -197,19 +196,10 @@ export class IssmController {
     if (code === 1) this.registered();
     else if (code === -1) issmAlert('该身份证号不合法，请重新认证！', issmNameView);
     else {
-      const goOn = code === CERTIFIED ? () => void this.comeBack() : issmNameView;
+      // registered before, perhaps a moment ago: a request whose answer was lost is sent again
+      const goOn = code === -7 ? () => void this.getStatusByPhp() : issmNameView;
       issmAlert(REFUSALS[code] ?? '未知错误,请重新认证！', goOn, '防沉迷认证提示');
     }
-  }
-  /** Registered before, perhaps a moment ago: a request whose answer was lost is sent again. */
-  private async comeBack(): Promise<void> {
-    const answer = await this.ask(Paramas.text('getFCM'));
-    if (Number(answer?.code) !== 1) {
-      issmNameView();
-      return;
-    }
-    this.take(answer!);
-    this.registered();
   }
   private registered(): void {
     const enter = (): void => void loaderEvents.event(LoaderEvent.LoadGame);
