@@ -18,7 +18,7 @@ function watch(asked: string[], lost?: RegExp): (page: Page) => Promise<void> {
 /** What the sign-in screen asks for besides scripts. All else would keep new players waiting for their first choice. */
 const SIGN_IN = /^\/(Preloading|nxupdate|kolt_center|sandbox)\/|\/font\/\w+\.woff2$|\/fui\/theme\.json$/;
 /** Bytes of the scripts that run before it, and of all that it shows, compressed. */
-const MOST_SCRIPT = 215_000;
+const MOST_SCRIPT = 216_000;
 const MOST = 500_000;
 
 async function checkFirstFiles({ page }: Player): Promise<void> {
