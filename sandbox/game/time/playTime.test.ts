@@ -1,14 +1,15 @@
 import { expect, test } from 'vitest';
 import { CMD_ADDICTION_UPDATE } from '#protocol/player';
 import { testWorld } from '../../testWorld';
-import { HOUR } from './calendar';
+import { DAY, dayOf, HOUR } from './calendar';
 import { countTime } from './playTime';
 
 test.each([
   ['a minor is told', 4, 3 * 3600],
   ['an adult, who earns as before, is told nothing', 1, undefined],
 ])('after three hours %s', async (_, status, told) => {
-  const place = await testWorld();
+  // a day's time begins anew at midnight
+  const place = await testWorld(dayOf(Date.now()) + DAY);
   const anna = place.join('anna');
   anna.come();
   anna.call('RPC_Login_Proxy.async_setIDCardStatus', status);
