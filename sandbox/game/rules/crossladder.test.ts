@@ -46,6 +46,11 @@ test('a free place is taken at once, a held one in a fight, and both are better 
 });
 const finishIsRefused = (): void => expect(anna.refusal('RPC_Copy_Proxy.async_finishCopy', LADDER)).toBeGreaterThan(0);
 
+test('a free place has a row of the ranking, so that all others stand at their own number', () => {
+  const [ranking] = anna.call('RPC_SkyLadder_Proxy.async_getRanks');
+  expect(ranking.slice(8, 11).map(({ publicPlayer }) => publicPlayer.careerLevel)).toEqual([9, 0, 11]);
+});
+
 test('a place that has changed hands is refused and costs nothing', () => {
   const { players } = info();
   const bert = place.grown(`bert${place.world.players.everyone.length}`, 60);

@@ -6,7 +6,7 @@ import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { CMD_COMPLETE_SKYLADDER, SCompleteSkyLadder } from '#protocol/copyresult';
 import { SSkyLadderInfo, SSkyLadderPlayer, SSkyLadderRefresh } from '#protocol/ladder';
-import type { SRivalPlayerInfo } from '#protocol/pvp';
+import { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { LADDER_ENDS, ladderHours, WEEKEND } from '#rules/hours';
@@ -313,8 +313,11 @@ export const crossladder: Family<Own, Shared> = {
       return [++day.bought];
     },
     'RPC_SkyLadder_Proxy.async_getRanks': (session) => {
-      const held = Array.from({ length: PLACES }, (_, i) => i + 1).filter((rank) => holderOf(session, rank));
-      return [held.slice(0, SHOWN).map((rank) => rivalAt(session, rank)), session.of(crossladder).best];
+      // free places have rows, too: the page numbers them
+      const best = Array.from({ length: SHOWN }, (_, i) =>
+        holderOf(session, i + 1) ? rivalAt(session, i + 1) : record(SRivalPlayerInfo, {}),
+      );
+      return [best, session.of(crossladder).best];
     },
     'RPC_SkyLadder_Proxy.async_getWorkShip': (session) => {
       const { worships } = ladderOf(session.world, session.player.server);
