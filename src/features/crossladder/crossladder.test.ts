@@ -3,23 +3,25 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { SSkyLadderInfo, SSkyLadderPlayer } from '#protocol/ladder';
 import { SRivalPlayerInfo } from '#protocol/pvp';
-import { openWidgets, press } from '../../../test/openWidgets';
+import { REST } from '#ui/parts/secondTap';
+import { openWidgets, press, tapAfter } from '../../../test/openWidgets';
 import './crossladder';
 import './screens';
 import { CrossLadderChallengeWindow } from './views/CrossLadderChallengeWindow';
-import { CrossLadderModule } from './views/CrossLadderModule';
+import { type CrossLadderItem, CrossLadderModule } from './views/CrossLadderModule';
 import { CrossLadderRankWindow } from './views/CrossLadderRankWindow';
 
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/CrossLadder.bin', 'utf8'));
-  Cache.role = { entityId: new Identity(1, 1, 1, 7), money: { getMoney: () => 0 } } as never;
+  Cache.role = { entityId: new Identity(1, 1, 1, 7), vipLevel: 0, money: { getMoney: () => 0 } } as never;
   vi.spyOn(GameProxy.crossLadder, 'getSkyLadderInfo').mockReturnValue();
 });
 
@@ -47,6 +49,24 @@ test('whether the ladder is open is what the server says, on any day', () => {
   Cache.crossLadder.setInfo(record(SSkyLadderInfo, { challengeCount: 99, players: [record(SSkyLadderPlayer, {})] }));
   press(module.view.btn_onkey);
   expect(roll.mock.lastCall).toEqual(['无挑战次数']);
+});
+
+test('a finger that still taps when the places come begins no fight for one', () => {
+  const challenge = vi.spyOn(GameProxy.crossLadder, 'challenge').mockReturnValue();
+  const places = record(SSkyLadderInfo, { players: [record(SSkyLadderPlayer, { rank: 1 })] });
+  Cache.crossLadder.setInfo(places);
+  Cache.copy = { isInCopyByType: () => false } as never;
+  const module = new CrossLadderModule();
+  module.show();
+  tapAfter(REST, module.view.btn_desc);
+  timer.advance(REST);
+  vi.mocked(GameProxy.crossLadder.getSkyLadderInfo).mockImplementationOnce((done) => done?.(places));
+  module.updateAll();
+  const item = module.view.item1 as CrossLadderItem;
+  tapAfter(300, item);
+  expect(challenge).not.toHaveBeenCalled();
+  tapAfter(REST, item);
+  expect(challenge).toHaveBeenCalledOnce();
 });
 
 test('the longest name of an opponent leaves the VIP level behind it free', () => {

@@ -28,6 +28,7 @@ import type { Main as Fields, CrossLadderItem as ItemFields } from '#ui/fields/C
 import { redDots } from '#ui/hooks/redDots';
 import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { viewChanges } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
 import { BaseModule } from '#ui/views/BaseModule';
@@ -61,6 +62,8 @@ export class CrossLadderItem extends ListRenderer<SSkyLadderPlayer, ItemFields> 
   override setData(position: SSkyLadderPlayer, _index?: number, _length?: number, heroId?: unknown): void {
     super.setData(position);
     const { view } = this;
+    // the places come later than the screen, maybe under a finger that still taps
+    if (!this.visible) viewChanges(this);
     this.visible = true;
     const { rank, name, combat, dressShow } = position;
     const isHeld = Cache.crossLadder.isOpen && !!name;
