@@ -49,7 +49,11 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.reads('排名:500');
   await player.press('btn_get');
   // one place in ten is free, and taken without a fight
-  await player.pressUntil('item1', 'btn_challenge');
+  const held = await player.until(() => {
+    const { rank = 0, players = [] } = theGame.Cache.crossLadder.ladderInfo ?? {};
+    return rank && players.findIndex(({ name }) => name) + 1;
+  });
+  await player.pressUntil(`item${held}`, 'btn_challenge');
   await player.press('btn_challenge');
   await skip();
   await player.press('btn_get');

@@ -30,10 +30,9 @@ test('a free place is taken at once, a held one in a fight, and both are better 
   // the page looks up the reward for the own place in the ranking, however far down that is
   const [{ records }] = anna.call('RPC_Toplist_Proxy.async_getToplist', Toplist.SkyLadder);
   expect(records.find(({ entityId }) => entityId === anna.session.player.id)?.rank).toBe(free.rank);
-  anna.call('RPC_SkyLadder_Proxy.async_refresh');
-  const weakest = info()
-    .players.toSorted((a, b) => b.rank - a.rank)
-    .find(({ name }) => name)!;
+  const { players } = info();
+  expect(Math.max(...players.map(({ rank }) => rank))).toBeLessThan(free.rank);
+  const weakest = players.toSorted((a, b) => b.rank - a.rank).find(({ name }) => name)!;
   // pressed twice, it is one fight
   for (let press = 0; press < 2; press++)
     expect(anna.call('RPC_SkyLadder_Proxy.async_challenge', 1701, weakest.rank)).toEqual([0]);

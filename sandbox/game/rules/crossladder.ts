@@ -166,7 +166,11 @@ function mayClimb(session: Session): boolean {
 function offersOf(session: Session): SSkyLadderPlayer[] {
   if (!mayClimb(session)) return [];
   const own = session.of(crossladder);
-  if (own.start !== openingOf(session.now) || !Object.keys(own.offers).length) drawOffers(session);
+  const mine = rankOf(session) || Infinity;
+  const lowest = Math.max(0, ...Object.keys(own.offers).map(Number));
+  // whoever has climbed past some of them would win nothing there
+  const isPassed = lowest >= mine && lowest > OFFERS.length;
+  if (own.start !== openingOf(session.now) || !lowest || isPassed) drawOffers(session);
   // the list shows who stands there now
   for (const rank of Object.keys(own.offers).map(Number)) own.offers[rank] = holderOf(session, rank);
   return Object.keys(own.offers).map((rank) => positionAt(session, Number(rank)));
