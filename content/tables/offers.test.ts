@@ -64,22 +64,6 @@ test.each(PACKS)('%s: the bill asks for the price that is shown', (_, packs) => 
   expect(packs.map(([, billed]) => billed?.price)).toEqual(packs.map(([price]) => price));
 });
 
-test('each VIP level brings as many more sweeps of each daily copy as it promises', () => {
-  const promised = rows.of('t_vip').find(({ type }) => type === 121)!;
-  const levels = Array.from({ length: 11 }, (_, level) => level);
-  const more = levels.map((level) => Number(promised[`level${level}`]) - Number(promised.level0));
-  for (const { name, buyTiers } of rows.of('t_copy').filter(({ type }) => type === 3)) {
-    const tiers = String(buyTiers)
-      .split('&')
-      .map((tier) => tier.split('#').map(Number) as [vip: number, most: number]);
-    const most = (level: number): number => tiers.findLast(([vip]) => vip <= level)![1];
-    expect(
-      levels.map((level) => most(level) - most(0)),
-      String(name),
-    ).toEqual(more);
-  }
-});
-
 test('the page of a magic-field boss shows only rewards that its ranking pays', () => {
   for (const { type, copyGroup } of rows.of('t_copy_magic_field')) {
     const paid = rows.of('t_magic_field_rank').filter((row) => row.type === type);

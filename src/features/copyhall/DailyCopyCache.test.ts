@@ -49,8 +49,7 @@ test.each([
 
 test('each VIP level brings the sweeps that its page promises, the first and the last one more than the level before', () => {
   const levels = Array.from({ length: VipConfig.maxVipLevel + 1 }, (_, level) => level);
-  const [none = 0, ...most] = levels.map((level) => VipConfig.getTimesByTypeLv(SWEEPS, level));
-  const promised = [0, ...most.map((sweeps) => sweeps - none)];
+  const promised = levels.map((level) => VipConfig.getTimesByTypeLv(SWEEPS, level));
   expect([promised[1], promised.at(-1)! - promised.at(-2)!]).toEqual([1, 1]);
   for (const copy of Cache.dailyCopy.kinds)
     expect(levels.map((level) => sweepsADay(copy, level) - sweepsADay(copy, 0))).toEqual(promised);
