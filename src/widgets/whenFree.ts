@@ -3,7 +3,7 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { timer } from '#engine/stage/Timer';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert } from '#ui/views/Alert';
+import { Alert, AlertType } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { LayerManager } from '#ui/views/LayerManager';
 import { MOMENTS } from '#ui/views/manners';
@@ -75,7 +75,12 @@ export function afterMoment(caller: unknown, show: () => void, isReady = (): boo
   if (!waiting.has(caller) && !isMoment() && isReady()) show();
   else wait(caller, { show, isDue: () => !isMoment() && !isLevelDue() && isReady(), isGain: true });
 }
-/** The same, some milliseconds later: what comes until then is told with it. */
+/** Shows a message after such a moment, too, and after an open question or another message, which it would replace. */
+export function tellInTurn(text: string, titleName?: string): void {
+  const show = (): void => void Alert.show(text, { btnTypes: [AlertType.YES], titleName });
+  afterMoment(show, show, () => !Alert.instance?.isShow);
+}
+/** Like `afterMoment`, some milliseconds later: what comes until then is told with it. */
 export function afterGathering(time: number, caller: unknown, show: () => void): void {
   gathering = timer.now + time;
   timer.once(time, caller, () => afterMoment(caller, show));

@@ -10,10 +10,9 @@ import type { SGuessResult, STextInfo } from '#protocol/pvp';
 import type { CupPushes } from '#rules/cups/pushes';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert, AlertType } from '#ui/views/Alert';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
-import { whenFree } from '#widgets/whenFree';
+import { tellInTurn, whenFree } from '#widgets/whenFree';
 import { StageStatus } from './CupCache';
 import type { Cup } from './cups';
 
@@ -123,8 +122,8 @@ export abstract class CupController extends BaseController {
     const text = result.ret
       ? Lang.get('很遗憾竞猜失败，每次竞猜开始有保底{0}竞猜币赠送，请继续加油！', facts.grant)
       : Lang.get('恭喜您竞猜成功，获得{0}竞猜币', result.coin);
-    // bets on several cups may run at once, each with coins of its own
-    Alert.show(text, { btnTypes: [AlertType.YES], titleName: cache.copyCfg.name });
+    // two cups may end a round at the same midnight, each with coins of its own
+    tellInTurn(text, cache.copyCfg.name);
     cache.coin += result.coin;
     Dispatcher.raise(this.cup.event('Coinpdate'), cache.coin);
   }

@@ -7,6 +7,7 @@ import { PanelType } from '#core/screens/PanelType';
 import { ClockManager } from '#core/time/ClockManager';
 import type { GTextField } from '#engine/interface/GTextField';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
@@ -27,7 +28,7 @@ import { identityOf } from '../../../sandbox/game/people/player';
 import { joinArena } from '../../../sandbox/game/ranks/arenaRanks';
 import { DAY, HOUR, lastOf, weekOf, ZONE } from '../../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../../sandbox/testWorld';
-import { answerBy, openWidgets } from '../../../test/openWidgets';
+import { answerBy, openWidgets, press } from '../../../test/openWidgets';
 import './champion';
 import './peakScreens';
 import './screens';
@@ -192,14 +193,19 @@ test('whoever has looked on until the end sees that he is the champion', () => {
   asked.mockRestore();
 });
 
-test('whoever wins a bet reads in which cup', () => {
-  const shown = vi.spyOn(Alert, 'show').mockReturnValue(undefined);
-  new PeakChampionController(ModuleType.PeakChampion)['onGuessResult'](record(SGuessResult, { coin: 1446 }));
-  expect(shown).toHaveBeenCalledWith(
-    '恭喜您竞猜成功，获得1446竞猜币',
-    expect.objectContaining({ titleName: '巅峰决赛' }),
-  );
-  shown.mockRestore();
+test('whoever has bet on two cups that end a round together reads both results, and in which cup', () => {
+  Object.assign(Cache, { story: { isPlayStory: true }, copy: { copyId: 0 } });
+  const ground = vi.spyOn(ViewManager, 'ground', 'get').mockReturnValue(ModuleType.Home);
+  const shown = vi.spyOn(Alert, 'show');
+  const titles = (): unknown[] => shown.mock.calls.map(([, options]) => options?.titleName);
+  for (const Controller of [PeakChampionController, ChampionController])
+    new Controller(ModuleType.PeakChampion)['onGuessResult'](record(SGuessResult, { coin: 1446 }));
+  timer.advance(1000);
+  expect(titles()).toEqual(['巅峰决赛']);
+  press(Alert.instance!.view.btn_2);
+  for (let i = 0; i < 3; i++) timer.advance(500);
+  expect(titles()).toEqual(['巅峰决赛', '竞技决赛']);
+  for (const spy of [ground, shown]) spy.mockRestore();
 });
 
 test('whoever is out reads in which round', () => {

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -24,11 +23,10 @@ import { ItemUtil } from '#rules/items/ItemUtil';
 import { MoneyId } from '#rules/player/MoneyId';
 import { BaseController } from '#ui/controllers/BaseController';
 import { ViewManager } from '#ui/ViewManager';
-import { Alert } from '#ui/views/Alert';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
-import { afterMoment } from '#widgets/whenFree';
+import { tellInTurn } from '#widgets/whenFree';
 
 /** Wraps a check for a red dot: while the stele is locked, there is none. */
 const judged = (judge: () => number) => (): number =>
@@ -97,12 +95,7 @@ export class SteleController extends BaseController {
   }
   private onLeft(gone: SIntIntPair | null): void {
     if (!gone) return;
-    const text = Lang.get('您的英雄{0}已过期(限时)', HeroConfig.getById(gone.first)?.name);
-    afterMoment(
-      gone,
-      () => notices.tell(text),
-      () => !Alert.instance?.isShow,
-    );
+    tellInTurn(Lang.get('您的英雄{0}已过期(限时)', HeroConfig.getById(gone.first)?.name));
     Cache.player.deleteRoles([gone.second]);
     // a later hero may get his number
     delete Cache.stele.createInfo?.createHero[gone.second];
