@@ -36,6 +36,8 @@ export class CrossLadderController extends CopyControllerBase {
   override initServer(): void {
     this.addCopyCompleteMsg(CMD_COMPLETE_SKYLADDER, this.onComplete);
     Dispatcher.on(LocalEventName.CrossLadderChallengeSucceed, this, this.onTaken);
+    // a new day has new likes
+    Dispatcher.on(LocalEventName.DateUpdate, this, () => GameProxy.crossLadder.getWorkShip());
   }
   override onHomeInitComplete(): void {
     GameProxy.crossLadder.getWorkShip();

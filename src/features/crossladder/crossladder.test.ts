@@ -2,6 +2,8 @@ import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
@@ -17,6 +19,7 @@ import './screens';
 import { CrossLadderChallengeWindow } from './views/CrossLadderChallengeWindow';
 import { type CrossLadderItem, CrossLadderModule } from './views/CrossLadderModule';
 import { CrossLadderRankWindow } from './views/CrossLadderRankWindow';
+import { type CrossLadderTempleItem, CrossLadderTempleWindow } from './views/CrossLadderTempleWindow';
 
 beforeAll(async () => {
   await openWidgets();
@@ -32,6 +35,22 @@ test('a place without a player is empty in the ranking and on its podium', () =>
   window.show({ rankList: [rival(8), rival(0)], rank: 0 });
   const { c_rank1, c_rank2 } = window.view;
   expect([c_rank1.selectedPage, c_rank2.selectedPage]).toEqual(['taken', 'empty']);
+});
+
+test('whoever has the temple of the ladder open at midnight can like again', () => {
+  const entityId = new Identity(5, 1, 1, 8);
+  const best = [record(SRivalPlayerInfo, { publicPlayer: record(SPublicPlayer, { entityId }) })];
+  Cache.crossLadder.setWorships(best, { [entityId.sign]: 1 });
+  const window = new CrossLadderTempleWindow();
+  window.show();
+  const { btn_like } = (window.view.rankItem1 as CrossLadderTempleItem).view;
+  expect(btn_like.enabled).toBe(false);
+  vi.spyOn(GameProxy.crossLadder, 'getWorkShip').mockImplementationOnce((done) => {
+    Cache.crossLadder.setWorships(best, {});
+    done?.();
+  });
+  Dispatcher.event(LocalEventName.DateUpdate);
+  expect(btn_like.enabled).toBe(true);
 });
 
 test('whether the ladder is open is what the server says, on any day', () => {

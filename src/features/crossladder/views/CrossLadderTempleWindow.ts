@@ -65,6 +65,10 @@ export class CrossLadderTempleWindow extends BaseWindow<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.CrossLadderGiveLikeSucceed, this, this.onWorshipped);
+    this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.reload);
+  }
+  private reload(): void {
+    GameProxy.crossLadder.getWorkShip(() => this.updateAll());
   }
   override updateAll(): void {
     const { rivalInfos = [] } = Cache.crossLadder;
@@ -73,7 +77,7 @@ export class CrossLadderTempleWindow extends BaseWindow<Fields> {
       this.getGObject<CrossLadderTempleItem>(`rankItem${place}`)!.setData(best[place - 1], place - 1);
   }
   private onWorshipped(): void {
-    GameProxy.crossLadder.getWorkShip(() => this.updateAll());
+    this.reload();
     const [gain] = readRewards(ConstConfig.getMap('SkyLadderWorkship'));
     if (gain) notices.roll(`${Lang.get('膜拜成功， 获得')}${HtmlUtil.addItemImg(MoneyId.ladder)}${gain.count}`);
   }
