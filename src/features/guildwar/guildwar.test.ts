@@ -117,8 +117,7 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   at(4 * DAY + 21 * HOUR);
   hall.updateAll();
   expect(hall.view.c_status.selectedPage).toBe('reward');
-  const { wars } = player.session.shared(guildwar);
-  const sides = wars[Cache.guild.guildId]!;
+  const sides = player.session.shared(guildwar).wars[Cache.guild.guildId]!;
   // the points decide between guilds with as many stars
   for (const { nodes } of [sides.own, sides.rival]) for (const node of nodes) node.lost = RUIN;
   const result = (score: number): string => {
@@ -129,9 +128,8 @@ test('before Friday there is nothing to see; then strongholds, stars, and a box 
   expect([result(1e6), result(-1e6)]).toEqual(['本场获胜，打开宝箱领奖', '本场惜败，打开宝箱领奖']);
   const boxes = new GuildWarBoxWindow();
   boxes.show();
-  const war = player.session.shared(guildwar).wars[Cache.guild.guildId]!;
-  const other = place.world.session(war.own.nodes.find(({ who }) => who !== player.session.player.id)!.who).player;
-  war.boxes[2] = { by: other.id, itemId: 501411 };
+  const other = place.world.session(sides.own.nodes.find(({ who }) => who !== player.session.player.id)!.who).player;
+  sides.boxes[2] = { by: other.id, itemId: 501411 };
   boxes.updateAll();
   // nobody may think that he has had his own
   const told = vi.spyOn(notices, 'roll');

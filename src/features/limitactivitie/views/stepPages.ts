@@ -196,7 +196,7 @@ export class LimitSeriesRechargeGiftView extends PaymentPage {
       have,
       need: tier.need,
       // nobody pays for a gift that he can't reach any more, or twice a day
-      ...(!this.isWorthIt(have, tier.need) && { go: undefined }),
+      go: this.isWorthIt(have, tier.need) ? toRecharge : undefined,
       state: Cache.limitActicitie.seriesState(tier),
       claim: () => GameProxy.limitActivitie.getSeriesRechargeGift(activeId, tier.index),
     };
