@@ -133,7 +133,7 @@ export class ForgeEquipPanel extends BaseTabView<Fields> {
   }
   private forgeAll(): void {
     const plan = Cache.forge.getForgeEquipCalcInfo(this.slot.subtype);
-    // what can't be paid is planned, too, none times
+    // recipes that the coins don't pay for are in the plan, too, for no pieces
     const why = Object.keys(plan.ids).length ? '金币不足' : '暂时没有任何可以合成的装备';
     if (!plan.consumeCoin) notices.roll(Lang.get(why));
     else ViewManager.showView(ModuleType.Forge, PanelType.ForgeConfirmWindow, plan);

@@ -47,11 +47,11 @@ export class HeroDecomposOkWindow extends BaseWindow<OkFields> {
     const isRaised = roles.some(({ level }) => level > 1);
     // of the stages, only the last one's cost comes back
     const lost = roles.some(({ stage }) => stage > 1) ? '升级和进阶的花费大多不返还' : '升级的花费不返还';
-    this.view.txt_levels.text = isRaised ? Lang.get(lost) + HeroDecomposOkWindow.wayOut : '';
+    this.view.txt_levels.text = isRaised ? Lang.get(lost) + this.wayOut : '';
     this.view.itemList.data = HeroPalaceUtil.getDecomposList(roleIds);
   }
   /** A rebirth gives back what levels have cost, while there is one. */
-  private static get wayOut(): string {
+  private get wayOut(): string {
     const left = rebirthsLeft();
     return left ? Lang.get('，先重生可取回（今日剩{0}次）', left) : '';
   }
