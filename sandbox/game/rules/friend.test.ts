@@ -14,7 +14,7 @@ import { ChatChannel } from '#rules/chat/ChatUtils';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
 import { enterGuild, found } from '../people/guilds';
-import { neighboursOf } from '../people/neighbours';
+import { neighboursOf, wantsFriends } from '../people/neighbours';
 import { identityOf } from '../people/player';
 import { FOREIGN } from '../people/strangers';
 import { DAY } from '../time/calendar';
@@ -191,17 +191,19 @@ test('customer service answers again when the player asks on', () => {
   expect(answers(num)).toBe(2);
 });
 
-test('a new day comes also where every neighbour has as many friends as anybody may have', () => {
+test('each morning a neighbour asks who takes friends, as long as any has room for one more', () => {
   place.world.live(1);
-  for (const neighbour of neighboursOf(place.world, 1))
-    neighbour.of(friend).friends = Array.from({ length: 100 }, () => id(bela).id);
-  const { applies } = anna.session.of(friend);
-  const before = [...applies];
-  for (let day = 0; day < 5; day++) {
-    place.conditions.clockAhead += DAY;
-    place.world.act(() => place.world.wake(anna.session));
-  }
-  expect(applies).toEqual(before);
+  const { session } = place.grown('cleo', 20);
+  const askedWith = (friends: number[]): boolean[] => {
+    for (const neighbour of neighboursOf(place.world, 1)) neighbour.of(friend).friends = [...friends];
+    for (let day = 0; day < 10; day++) {
+      place.conditions.clockAhead += DAY;
+      place.world.act(() => place.world.wake(session));
+    }
+    return session.of(friend).applies.map((each) => wantsFriends(place.world.session(each)));
+  };
+  expect(askedWith(Array(100).fill(id(bela).id))).toEqual([]);
+  expect(askedWith([])).toEqual(Array(10).fill(true));
 });
 
 test('a private talk ends after a month without a word: else nobody would have room for new ones', () => {

@@ -259,6 +259,7 @@ export const friend: Family<State> = {
     if (isNeighbour(session) || session.player.level < KNOWN_LEVEL) return;
     const newcomer = neighboursOf(session.world, session.player.server).find(
       (each) =>
+        wantsFriends(each) &&
         of(each).friends.length < mostFriends() &&
         !areFriends(each, session) &&
         !isBlocked(session, each) &&
