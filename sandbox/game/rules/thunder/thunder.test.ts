@@ -2,7 +2,13 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { copyThunderEventTable } from '#core/tables/t_copy_thunder_event';
 import { skillTable } from '#core/tables/t_skill';
 import { CMD_COMPLETE_THUNDER } from '#protocol/copyresult';
-import { CMD_FIGHT_ACTION_LIST, SFightActionUpdateSkills } from '#protocol/fight';
+import {
+  CMD_FIGHT_ACTION_LIST,
+  CMD_FIGHT_INFO,
+  SFightActionUpdateSkills,
+  type SFightSide,
+  type SMapFightEntity,
+} from '#protocol/fight';
 import { canStepTo, Lasting, shareOf, shopPrice, ThunderEvent } from '#rules/copies/thunder';
 import { ShopConfig } from '#rules/shops/ShopConfig';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
@@ -70,6 +76,20 @@ test('a spring heals wounds, and takes nothing from those who have not fought ye
   });
   thirsty.call('RPC_Thunder_Proxy.async_spring', 4, 1);
   expect(runOf(session).lives).toEqual({ [roleId]: { blood: 400, max: 1000 } });
+});
+
+test('whoever has grown since the last battle begins the next one with the same part of his life', () => {
+  const growing = place.grown('growing', 60);
+  const parts = [1, 0.5, 0.5, 1, 1];
+  place.world.act(() => {
+    const run = runOf(growing.session);
+    for (const [i, { roleId }] of partyOf(growing.session, run).entries())
+      run.lives[roleId] = { blood: 100 * parts[i]!, max: 100 };
+  });
+  growing.call('RPC_Thunder_Proxy.async_fightRival', 2, 2);
+  const [{ entities }] = growing.last(CMD_FIGHT_INFO)!.sides as [SFightSide];
+  const begun = (entities as SMapFightEntity[]).map(({ curLife, maxLife }) => curLife / maxLife);
+  expect(begun.map((part) => Math.round(part * 100) / 100)).toEqual(parts);
 });
 
 test('after an injection the party begins one battle with most of its energy', () => {

@@ -102,12 +102,16 @@ export const thunder: Family<{ hasPlayed: boolean }> = {
       const place = { point, index };
       step(run, place, ThunderEvent.Guard, ThunderEvent.Captain, ThunderEvent.Master);
       const own = partyOf(session, run).filter((hero) => lifeOf(run, hero).blood > 0);
-      const fighters = own.map((hero) => ({
-        ...hero,
-        life: run.lives[hero.roleId]?.blood,
-        isFresh: run.isFresh,
-        extras: [...hero.extras, ...run.kept],
-      }));
+      const fighters = own.map((hero) => {
+        const left = run.lives[hero.roleId];
+        return {
+          ...hero,
+          // he may have grown since the last battle
+          lifeShare: left && left.blood / left.max,
+          isFresh: run.isFresh,
+          extras: [...hero.extras, ...run.kept],
+        };
+      });
       const rival = rivalAt(session, run, place).publicPlayer;
       const force = forceOf(session, guardAt(session, run, place));
       const { name, level, combat, dressShows: dress, entityId: owner } = rival;
