@@ -1,10 +1,14 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { CMD_COMPLETE_ARENA } from '#protocol/copyresult';
 import { CopyType } from '#rules/copies/CopyType';
+import { Deed } from '#rules/missions/Deed';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { heroes } from '../people/heroes';
+import { identityOf } from '../people/player';
+import { moveScores } from '../ranks/arenaRanks';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { mail } from './mail';
+import { hasDone } from './mission';
 
 const COIN = 110090001;
 let place: TestWorld;
@@ -77,4 +81,13 @@ test('who leaves one hero on guard loses points to whoever attacks', () => {
   const before = info(clara).integral;
   clara.wait(DAY);
   expect(info(clara).integral).toBeLessThan(before);
+});
+
+test('missions count the best place that the player has read, also when attackers who lost have raised him', () => {
+  const { fights } = info();
+  const self = identityOf(anna.session);
+  place.world.act(() => {
+    for (let attack = 0; attack < 20; attack++) moveScores(place.world, self, fights[0]!.entityId);
+  });
+  expect(hasDone(anna.session, `${Deed.ArenaRank}#${info().rank}#0`)).toBe(true);
 });

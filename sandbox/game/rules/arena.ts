@@ -148,12 +148,17 @@ function noteOf(world: World, sides: readonly [Identity, Identity], own: number,
   const [first, second] = sides.map((who) => arenaPlace(world, who));
   return { value: { 1: first!, 2: second! }, extend: { 1: String(own), 2: String(foe) } };
 }
-/** A player's place has changed: missions and the server hear of the best ones. */
-function placed(session: Session, rivalName: string, rival: Identity): void {
+/** The player's place. The best one is remembered here, for missions: he also rises while others fight. */
+function ownRank(session: Session, time?: number): number {
   const state = session.of(arena);
-  const rank = arenaRank(session);
-  if (rank === 1 && state.best !== 1) announce(session, FIRST_PLACE, `${rivalName},${rival.sign}`);
-  if (!state.best || rank < state.best) state.best = rank;
+  const rank = arenaRank(session, time);
+  if (rank) state.best = Math.min(state.best || rank, rank);
+  return rank;
+}
+/** Who has fought his way to the top is announced. */
+function placed(session: Session, rivalName: string, rival: Identity): void {
+  const { best } = session.of(arena);
+  if (ownRank(session) === 1 && best !== 1) announce(session, FIRST_PLACE, `${rivalName},${rival.sign}`);
 }
 facts.set(Deed.ArenaRank, (session) => session.of(arena).best);
 
@@ -206,7 +211,7 @@ const pause = (session: Session): number => (PAUSE[0] + (PAUSE[1] - PAUSE[0]) * 
 /** Sends the real players the reward for their place in a ranking. */
 function pay(world: World, server: number, rewards: number, letter: LetterName, time: number): void {
   for (const session of playersInArena(world, server)) {
-    const rank = arenaRank(session, time);
+    const rank = ownRank(session, time);
     const band = ToplistConfig.getRankRewardCfg(rank, rewards);
     if (band) send(session, letter, band.rewards, rank);
     if (rewards === Toplist.ArenaSeason && rank && rank <= FAMOUS) tellCareer(session, 'ArenaRank', rank);
@@ -236,7 +241,7 @@ export const arena: Family<State, Shared> = {
   calls: {
     'RPC_Arena_Proxy.async_getArenaInfo': (session) => {
       const { fights, claimed } = season(session);
-      const rank = arenaRank(session);
+      const rank = ownRank(session);
       return [
         record(SArenaInfo, {
           rank: rank || -1,
