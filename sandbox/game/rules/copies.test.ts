@@ -13,6 +13,7 @@ import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
 import { enter } from '#rules/formation/grid';
 import { MoneyId } from '#rules/player/MoneyId';
+import { PayType } from '#rules/recharge/PayType';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
 import { giveHero, type Hero, heroes } from '../people/heroes';
@@ -202,6 +203,9 @@ test('a temple is open on its days only, asks for its race, and goes on where th
   expect(Object.keys(info.type_palaceInfo)).toEqual(['1']);
   fred.call('RPC_ElementPalace_Proxy.async_sweepPalaceCopy', 1501, 1, 1);
   expect(fred.call('RPC_ElementPalace_Proxy.async_buyChallenge', 1)).toEqual([2, 5]);
+  // a page that is open hears of the further ones that a privilege brings
+  fred.buy(PayType.PrivilegeShop, 300, 0, 2);
+  expect(fred.last(CMD_PLAYER_PALACE_INFO)!.challBuy).toBe(7);
 
   // three floors below the highest one, also after an opening in which fewer were passed again
   const { last } = fred.session.of(elementtemple);

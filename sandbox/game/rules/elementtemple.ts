@@ -126,6 +126,8 @@ export const elementtemple: Family<State, object> = {
   due: (world, server) => payRanks(world, server, Toplist.RaceTemple, 'TempleRank'),
   data: [tell(CMD_PLAYER_PALACE_INFO, infoOf)],
   day: tellInfo,
+  // privileges bring further challenges at once
+  paid: tellInfo,
   calls: {
     'RPC_ElementPalace_Proxy.async_enterCopy': (session, _copy, race) => {
       open(session, race);
