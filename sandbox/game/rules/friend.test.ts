@@ -191,8 +191,9 @@ test('customer service answers again when the player asks on', () => {
   expect(answers(num)).toBe(2);
 });
 
-test('each morning a neighbour asks who takes friends, as long as any has room for one more', () => {
+test('each morning a neighbour asks who still plays and takes friends, as long as any has room for one more', () => {
   place.world.live(1);
+  neighboursOf(place.world, 1)[0]!.touch().gone = place.world.now;
   const { session } = place.grown('cleo', 20);
   const askedWith = (friends: number[]): boolean[] => {
     for (const neighbour of neighboursOf(place.world, 1)) neighbour.of(friend).friends = [...friends];
@@ -200,7 +201,8 @@ test('each morning a neighbour asks who takes friends, as long as any has room f
       place.conditions.clockAhead += DAY;
       place.world.act(() => place.world.wake(session));
     }
-    return session.of(friend).applies.map((each) => wantsFriends(place.world.session(each)));
+    const asking = session.of(friend).applies.map((each) => place.world.session(each));
+    return asking.map((each) => wantsFriends(each) && !each.player.gone);
   };
   expect(askedWith(Array(100).fill(id(bela).id))).toEqual([]);
   expect(askedWith([])).toEqual(Array(10).fill(true));

@@ -207,9 +207,10 @@ function present(session: Session, other: Session): void {
   tellGifts(other);
   if (isNeighbour(other)) presentBack(other, session);
 }
-/** Neighbours give as long as they have presents left. */
+/** Neighbours give as long as they play and have presents left. */
 function presentBack(neighbour: Session, session: Session): void {
   const { sent } = today(neighbour);
+  if (neighbour.player.gone) return;
   if (!sent[idOf(session)] && Object.keys(sent).length < numberOf('PresentsDaily')) present(neighbour, session);
 }
 
@@ -260,6 +261,7 @@ export const friend: Family<State> = {
     const newcomer = neighboursOf(session.world, session.player.server).find(
       (each) =>
         wantsFriends(each) &&
+        !each.player.gone &&
         of(each).friends.length < mostFriends() &&
         !areFriends(each, session) &&
         !isBlocked(session, each) &&
