@@ -76,7 +76,7 @@ export const server: Family<State, Shared> = {
     session.push(CMD_PLAYER_INFO, visitsOf(session));
   },
   calls: {
-    // the sandbox has no limits for minors' payments
+    // for the time of play alone: the sandbox has no limits for minors' payments
     'RPC_Login_Proxy.async_setIDCardStatus': (session, status) => {
       session.touch().isMinor = status > ADULT;
     },
