@@ -1,13 +1,19 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
+import { root } from '#engine/interface/GRoot';
+import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { ActivityType } from '#rules/activities/ActivityType';
+import { MoneyId } from '#rules/player/MoneyId';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseTabModule } from '#ui/views/BaseTabModule';
 import { findRun } from '../../sandbox/game/goods/activities';
+import { give } from '../../sandbox/game/goods/bag';
+import { setVip } from '../../sandbox/game/people/player';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
+import { shownIn } from '../../test/openWidgets';
 import { loadPage, pass, signIn } from '../../test/page';
 import type { ChampionGuessPanel } from '../features/champion/views/ChampionGuessPanel';
 import type { ChampionMyPanel } from '../features/champion/views/ChampionMyPanel';
@@ -58,6 +64,23 @@ test('an open tab for bets has the next match without asking', async () => {
   expect(first).not.toBe('');
   expect(match()).not.toBe(first);
   expect(asked).not.toHaveBeenCalled();
+});
+
+test.each([
+  [ModuleType.ShopMarket, PanelType.PropertyShopPanel, 'sell_limit'],
+  [ModuleType.TianJie, null, 'txt_buy'],
+  [ModuleType.CrossLadder, null, 'txt_buy'],
+])('a screen below the till says at once what a new VIP level brings (%i)', async (module, tab, field) => {
+  const buyer = place.grown(`buyer${module}`, 80);
+  place.world.act(() => setVip(buyer.session, 0));
+  await signIn(buyer);
+  ViewManager.showView(module, tab);
+  await pass(1000);
+  const read = (): string[] => shownIn(root).flatMap((part) => (part.name === field ? (part as GTextField).text : []));
+  const before = read();
+  place.world.act(() => give(buyer.session, [{ id: MoneyId.vipExp, count: 1e6 }]));
+  await pass(1000);
+  expect(read()).not.toEqual(before);
 });
 
 test('floors that are closed at midnight close on the screen as well', async () => {

@@ -122,6 +122,7 @@ export class CrossLadderModule extends BaseModule<Fields> {
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.CrossLadderFormation, this, this.openFormation);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showBalance);
+    this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.reload);
     // for those who have the page open when the ladder opens or closes
     this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.reload);
   }

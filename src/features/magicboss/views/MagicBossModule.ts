@@ -90,6 +90,7 @@ export class MagicBossModule extends BaseModule<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.MagicBossInfoUpdate, this, this.updateBossInfo);
+    this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.updateBossInfo);
   }
   /** After a battle the same boss is shown again. */
   override updateAll(data?: unknown): void {

@@ -28,6 +28,7 @@ export class ShopPanel<Fields extends ShopFields = ShopFields> extends BaseTabVi
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.updateShopMarkInfo, this, this.onBought);
     this.addAutoLocalEvent(LocalEventName.initShopMarkInfo, this, this.redraw);
+    this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.redraw);
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.showBalance);
     this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.showBalance);
   }

@@ -40,6 +40,7 @@ export class TianJieModule extends BaseModule<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.CopyDataUpdate, this, this.updateTimes);
+    this.addAutoNetEvent(NetEventName.PlayerVipUpdate, this, this.updateTimes);
     this.addAutoNetEvent(TIANJIE_DATA, this, this.refresh);
     this.addAutoLocalEvent(LocalEventName.TianJieOpenSectionView, this, this.openSectionView);
     this.addAutoLocalEvent(LocalEventName.TianJieChangedChallenge, this, this.openTianJieChangedChallenge);
