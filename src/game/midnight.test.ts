@@ -5,6 +5,7 @@ import { root } from '#engine/interface/GRoot';
 import type { GTextField } from '#engine/interface/GTextField';
 import { GameProxy } from '#net/GameProxy';
 import { ActivityType } from '#rules/activities/ActivityType';
+import { VOUCHER } from '#rules/copies/voyages';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseTabModule } from '#ui/views/BaseTabModule';
@@ -70,7 +71,8 @@ test.each([
   [ModuleType.ShopMarket, PanelType.PropertyShopPanel, 'sell_limit'],
   [ModuleType.TianJie, null, 'txt_buy'],
   [ModuleType.CrossLadder, null, 'txt_buy'],
-])('a screen below the till says at once what a new VIP level brings (%i)', async (module, tab, field) => {
+  [ModuleType.Voyage, null, 'txt_voucherCount'],
+])('a screen below the till shows at once what was bought there (%i)', async (module, tab, field) => {
   const buyer = place.grown(`buyer${module}`, 80);
   place.world.act(() => setVip(buyer.session, 0));
   await signIn(buyer);
@@ -78,7 +80,7 @@ test.each([
   await pass(1000);
   const read = (): string[] => shownIn(root).flatMap((part) => (part.name === field ? (part as GTextField).text : []));
   const before = read();
-  place.world.act(() => give(buyer.session, [{ id: MoneyId.vipExp, count: 1e6 }]));
+  place.world.act(() => give(buyer.session, `${MoneyId.vipExp}#1000000&${VOUCHER}#10`));
   await pass(1000);
   expect(read()).not.toEqual(before);
 });

@@ -50,6 +50,8 @@ export class VoyageModule extends BaseModule<Fields> {
   }
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.MoneyUpdate, this, this.updateEnergy);
+    // the pack with the privilege brings vouchers
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, this.updateRefreshBtn);
     this.addAutoLocalEvent(LocalEventName.VoyageRefreshSuccess, this, this.updateAll);
     this.addAutoLocalEvent(LocalEventName.VoyageGetSuccess, this, this.updateTasks);
     this.addAutoLocalEvent(LocalEventName.VoyageRemoveItem, this, this.updateTasks);
