@@ -57,9 +57,9 @@ const PRESSES = Number(process.env.PRESSES) || 20;
 const MOMENT = 250;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
- * who has just left, whether a shop may be refreshed again today, and when guilds are at war.
- * Nobody presses as fast as this trial. And dots that say that something can be chosen or that many levels can be paid,
- * and prices that stand beside their button in red.
+ * who has just left, whether a shop may be refreshed again today, and when guilds are at war. It also says who can't pay
+ * for one more attempt at the guild's boss. Nobody presses as fast as this trial. And dots that say that something can be
+ * chosen or that many levels can be paid, and prices that stand beside their button in red.
  */
 const FAIR = new RegExp(
   [
@@ -71,6 +71,7 @@ const FAIR = new RegExp(
     'is refused: 1009',
     'IntegrationShopPanel/group_refresh/resetBtn .* is refused: 1008',
     'GuildBattle_Proxy.async_getInfo is refused: 1015',
+    'buyGuildCopyNum is refused: 1002',
     'recastRune is refused: 1002',
     'btn_fsion 材料不足',
     'btn_upStar 英雄数量不足',
