@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { root } from '#engine/interface/GRoot';
@@ -9,14 +10,17 @@ import { VOUCHER } from '#rules/copies/voyages';
 import { MoneyId } from '#rules/player/MoneyId';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseTabModule } from '#ui/views/BaseTabModule';
+import { RedTip } from '#widgets/reddots/RedTip';
+import { RedTipManager } from '#widgets/reddots/RedTipManager';
 import { findRun } from '../../sandbox/game/goods/activities';
 import { give } from '../../sandbox/game/goods/bag';
 import { setVip } from '../../sandbox/game/people/player';
-import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
+import { DAY, dayOf, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { shownIn } from '../../test/openWidgets';
 import { loadPage, pass, signIn } from '../../test/page';
 import type { ChampionGuessPanel } from '../features/champion/views/ChampionGuessPanel';
+import type { ChampionKnockoutPanel } from '../features/champion/views/ChampionKnockoutPanel';
 import type { ChampionMyPanel } from '../features/champion/views/ChampionMyPanel';
 
 const BEFORE = 10_000;
@@ -28,21 +32,35 @@ beforeAll(async () => {
   player = place.grown('anna', 80);
 });
 
-test('bets on the weekly cup make room for the next one at midnight; its races can be seen until then', async () => {
+test('the open tab of the weekly cup makes room for the next one at midnight; its races can be seen until then', async () => {
   await signIn(player);
   const open = async (tab: PanelType): Promise<() => string | undefined> => {
     ViewManager.showView(ModuleType.WeekChampion, tab);
     await pass(1000);
     return () => {
       const { curPanel } = ViewManager.getView(ModuleType.WeekChampion) as unknown as BaseTabModule;
-      return (curPanel as unknown as ChampionGuessPanel | ChampionMyPanel).view.c_status.selectedPage;
+      return (curPanel as unknown as ChampionKnockoutPanel | ChampionMyPanel).view.c_status.selectedPage;
     };
   };
-  const state = await open(PanelType.WeekChampionGuessPanel);
+  const state = await open(PanelType.WeekChampionKnockoutPanel);
   expect(state()).toBe('over');
   await pass(BEFORE + 2000);
   expect(state()).toBe('closed');
   expect((await open(PanelType.WeekChampionMyPanel))()).toBe('absent');
+});
+
+test('after midnight the best of the weekly cup can be liked again, and the dot calls to them', async () => {
+  const { conditions, world } = place;
+  conditions.clockAhead += dayOf(world.now) + DAY - BEFORE - world.now;
+  world.live(1);
+  await signIn(player);
+  const dot = (): number => RedTipManager.instance.getNum(RedTip.WeekChampionRed);
+  for (const { miniPlayer } of Cache.weekChampion.championInfo!.playerInfo)
+    GameProxy.weekChampion.like(miniPlayer.entityId);
+  await pass(1000);
+  expect(dot()).toBe(0);
+  await pass(BEFORE);
+  expect(dot()).toBe(1);
 });
 
 test('an open tab for bets has the next match without asking', async () => {

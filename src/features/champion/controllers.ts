@@ -1,6 +1,7 @@
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -26,6 +27,11 @@ abstract class LeagueController extends CupController {
     moduleType: ModuleType,
   ) {
     super(cup, told, moduleType);
+  }
+  override addListenerOnInit(): void {
+    super.addListenerOnInit();
+    // a new day has new likes
+    Dispatcher.on(LocalEventName.DateUpdate, this, () => this.cup.proxy.getChampionInfo());
   }
   override onHomeInitComplete(): void {
     this.cup.proxy.getChampionInfo();

@@ -89,8 +89,11 @@ export class ChampionModule extends BaseTabModule<Fields> {
   }
   override addListenerOnShow(): void {
     super.addListenerOnShow();
-    // last week's cup ends without a push
-    const renewed = (): void => Dispatcher.event(this.cup.event('Over'));
+    // last week's cup ends without a push, and the open tab still shows its matches and today's likes
+    const renewed = (): void => {
+      Dispatcher.event(this.cup.event('Over'));
+      this.curPanel?.updateAll();
+    };
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, () => this.cup.proxy.getChampionInfo(renewed));
   }
   override updateAll(data?: (TabData & { second?: PanelType }) | null): void {

@@ -52,6 +52,8 @@ export class SecureAreaCopyView extends BaseModule<Main> {
     this.addAutoNetEvent(NetEventName.updateGuildRealmStageRewardInfo, this, this.showRealm);
     this.addAutoNetEvent(NetEventName.CopyDataUpdate, this, this.showEntries);
     this.addAutoNetEvent(NetEventName.GuildActivationUpdate, this, this.showActivity);
+    // a new week begins without any
+    this.addAutoNetEvent(NetEventName.MyGuildInfoUpdate, this, this.showActivity);
     this.addAutoNetEvent(NetEventName.updateGuildRealmCopyLayerInfo, this, this.showBest);
     this.addAutoNetEvent(NetEventName.updateGuildFightState, this, this.showJump);
   }
