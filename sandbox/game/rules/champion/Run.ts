@@ -120,12 +120,15 @@ export class Run<Guess = unknown> {
     }
     if (!step) for (const session of this.hearers) session.signal(pushes.start);
     if (step % STAGES === 0) this.draw(round);
-    if (step === SELECTION * STAGES) this.tellBracket();
+    // a new cup has none yet
+    if (!step || step === SELECTION * STAGES) this.tellBracket();
     const endTime = seconds(this.beginOf(step + 1));
     const told = round + facts.first;
     switch (cup.stageOf(step)) {
       case Stage.Prepare:
         this.tell(pushes.prepare, record(SPrepare, { round: told, endTime }));
+        // open pages still show the last match and who won
+        this.tell(pushes.guess as Command<Guess>, cup.bets.guessOf(this));
         // whom each player meets
         if (pushes.race)
           for (const session of this.hearers) {

@@ -53,6 +53,8 @@ test('a bet is taken once, in its stage, and pays the rate shown', () => {
   expect(videoId).toBeGreaterThan(0);
   const rates = ratesOf(odds[backed.sign]!, odds[sInfo.publicPlayer.entityId.sign]!);
   at(12 * HOUR);
+  // whoever has the tab for bets open needn't ask for the next match
+  expect(player.last(cupPushes.champion.guess)).toEqual(guess()[0]);
   for (const [i, each] of [player, other].entries()) {
     const gain = stauts === i + 1 ? payoutOf(60, rates[i]!) : 0;
     expect(each.last(CMD_CHAMPION_GUESS_RESULT)).toMatchObject({ ret: gain ? 0 : 1, coin: gain });
@@ -97,4 +99,6 @@ test('the bracket fills until there is a champion', () => {
   const { name } = final.roomInfo[11]!.participant[0]!;
   expect(ranks[0]!.miniPlayer.name).toBe(name);
   expect(player.last(CMD_BROADCAST_CONTENT)?.params[0]).toContain(name);
+  at(7 * DAY);
+  expect(player.last(cupPushes.champion.rooms)?.roomInfos[0]?.roomInfo[6]).toBeUndefined();
 });
