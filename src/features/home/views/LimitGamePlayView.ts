@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType as P } from '#core/screens/PanelType';
@@ -46,6 +47,8 @@ export class LimitGamePlayItem extends ListRenderer<Play, ItemFields> {
 
 /** The list of timed events, beside their icon on the home screen. */
 export class LimitGamePlayView extends BasePopupView<Fields> {
+  private iconAt = { x: 0, y: 0 };
+
   constructor() {
     super(PackNameEnum.LimitGamePlay, 'LimitGamePlayView');
     this.isCenter = false;
@@ -61,8 +64,11 @@ export class LimitGamePlayView extends BasePopupView<Fields> {
   }
   override addListenerOnShow(): void {
     this.closeBeside();
+    const renew = (): void => (Cache.home.isNeedShowGamePlay ? this.updateAll() : this.dismiss());
+    this.addAutoLocalEvent(LocalEventName.HomeLimitGamePlayUpdate, this, renew);
   }
-  override updateAll(icon: { x: number; y: number }): void {
+  override updateAll(icon = this.iconAt): void {
+    this.iconAt = icon;
     const list = this.view.list_runningPlays;
     const around = this.height - list.height;
     const plays = Cache.home.limitGamePlays;
