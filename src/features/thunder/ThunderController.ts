@@ -1,6 +1,7 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
+import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -43,6 +44,8 @@ export class ThunderController extends CopyControllerBase {
   override initServer(): void {
     this.addMsg(CMD_UPDATE_POINT_STATUS, (news) => Cache.thunder.updatePointStatus(news));
     this.addCopyCompleteMsg(CMD_COMPLETE_THUNDER, this.onCompleteCopy);
+    // the dot calls to a new run; an open map leaves the old one by itself
+    Dispatcher.on(LocalEventName.DateUpdate, this, () => this.isShow || GameProxy.thunder.getThunderInfo());
   }
   override onHomeInitComplete(): void {
     GameProxy.thunder.getThunderInfo();
