@@ -63,7 +63,7 @@ test('after midnight the best of the weekly cup can be liked again, and the dot 
   expect(dot()).toBe(1);
 });
 
-test('an open tab for bets has the next match without asking', async () => {
+test('an open tab for bets has the next match without asking, and no bet on it yet', async () => {
   const { conditions, world } = place;
   conditions.clockAhead += weekOf(world.now) + 6 * DAY + 12 * HOUR + 2 * MINUTE - world.now;
   world.live(1);
@@ -76,12 +76,16 @@ test('an open tab for bets has the next match without asking', async () => {
     return txt_name0.text + txt_name1.text;
   };
   const first = match();
+  GameProxy.weekChampion.getGuessInfo(({ fInfo }) => GameProxy.weekChampion.guess(fInfo.publicPlayer.entityId, 10));
+  await pass(1000);
+  expect(Object.values(Cache.weekChampion.myOdd)).toEqual([10]);
   const asked = vi.spyOn(GameProxy.weekChampion, 'getGuessInfo');
-  conditions.clockAhead += 5 * MINUTE;
+  conditions.clockAhead += 3.5 * MINUTE;
   world.live(1);
   await pass(1000);
   expect(first).not.toBe('');
   expect(match()).not.toBe(first);
+  expect(Cache.weekChampion.myOdd).toEqual({});
   expect(asked).not.toHaveBeenCalled();
 });
 

@@ -60,7 +60,12 @@ export abstract class CupController extends BaseController {
       this.announce();
       cup.proxy.getChampionInfo();
     });
-    if (pushes.prepare) this.addMsg(pushes.prepare, (stage) => enter(StageStatus.Prepare, stage));
+    if (pushes.prepare)
+      this.addMsg(pushes.prepare, (stage) => {
+        // the next match comes with it, maybe with a player backed in the last one
+        cache.myOdd = {};
+        enter(StageStatus.Prepare, stage);
+      });
     this.addMsg(pushes.notify, (stage) => {
       cache.myOdd = {};
       enter(StageStatus.Guess, stage);
