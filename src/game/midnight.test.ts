@@ -63,6 +63,20 @@ test('after midnight the best of the weekly cup can be liked again, and the dot 
   expect(dot()).toBe(1);
 });
 
+test('whoever looks at the final room of a cup at midnight still sees it', async () => {
+  const { conditions, world } = place;
+  conditions.clockAhead += weekOf(world.now) + 12 * DAY - BEFORE - world.now;
+  world.live(1);
+  await signIn(player);
+  ViewManager.showView(ModuleType.Champion, PanelType.ChampionKnockoutPanel);
+  await pass(1000);
+  const { curPanel } = ViewManager.getView(ModuleType.Champion) as unknown as BaseTabModule;
+  const { c_stage } = (curPanel as unknown as ChampionKnockoutPanel).view;
+  c_stage.selectedIndex = 1;
+  await pass(BEFORE + 2000);
+  expect(c_stage.selectedIndex).toBe(1);
+});
+
 test('an open tab for bets has the next match without asking, and no bet on it yet', async () => {
   const { conditions, world } = place;
   conditions.clockAhead += weekOf(world.now) + 6 * DAY + 12 * HOUR + 2 * MINUTE - world.now;

@@ -92,7 +92,10 @@ export class ChampionModule extends BaseTabModule<Fields> {
     // last week's cup ends without a push, and the open tab still shows its matches and today's likes
     const renewed = (): void => {
       Dispatcher.event(this.cup.event('Over'));
-      this.curPanel?.updateAll();
+      const { curPanel } = this;
+      // whoever looks at the final room stays there
+      const place = curPanel instanceof ChampionKnockoutPanel && { index: curPanel.view.c_stage.selectedIndex };
+      curPanel?.updateAll(place || null);
     };
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, () => this.cup.proxy.getChampionInfo(renewed));
   }
