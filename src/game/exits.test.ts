@@ -166,7 +166,9 @@ test('a press beside the buttons of a screen reaches none of the screen that it 
       await pass(2 * MOMENT);
     }
     expect([EvocationMainView, screen].map((each) => ViewManager.isShow(each))).toEqual([true, true]);
-    heard.push(findPressables([...FRAME, screen]).map(({ path }) => path));
+    // a note that a task is done lies above both
+    const others = findPressables([...FRAME, screen, PanelType.DailyTaskFinishedTipWindow]);
+    heard.push(others.map(({ path }) => path));
     ViewManager.hideView(screen);
   }
   stage.fit(stage.width, 1280);
