@@ -11,8 +11,10 @@ import { record } from '#net/records';
 import { SPlayerBagItemOper } from '#protocol/bag';
 import { NetProxy } from '#protocol/NetProxy';
 import { TPlayerRole } from '#protocol/playerrows';
+import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { ViewManager } from '#ui/ViewManager';
+import { ToolTipRune } from '#widgets/tooltips/ToolTipRune';
 import { openWidgets, owned } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import { RuneDressCell, RuneDressView, RuneSkillLinkCell } from './views/RuneDressView';
@@ -41,6 +43,13 @@ test('a hero puts on the rune of the pressed row', () => {
   const sent = vi.spyOn(NetProxy.equip, 'async_equip').mockReturnValue();
   row.view.dressBtn.event('click', {});
   expect(sent.mock.lastCall?.slice(3, 5)).toEqual([7, { 5: 205601 }]);
+  // so does the button of the tool-tip that a press on its picture opens
+  const tip = new ToolTipRune();
+  const { itemData, extData } = row.view.baseItem;
+  tip.show();
+  tip.setToolTipData({ type: ToolTipTypeEnum.Rune, data: itemData, extData });
+  tip.view.dressBtn.event('click', {});
+  expect(sent).toHaveBeenCalledTimes(2);
 
   // as a link opens it
   window.show();

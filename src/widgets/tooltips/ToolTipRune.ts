@@ -43,6 +43,8 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
   private rune!: ItemData;
   private pos = 0;
   private isWorn = false;
+  /** Puts it on the hero for whom runes are being chosen. */
+  private wear?: () => void;
 
   constructor() {
     super('ToolTipRuneUI');
@@ -55,7 +57,9 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     );
     this.closeAfter(decompoundBtn, () => (this.isWorn ? this.undress() : this.decompose()));
     this.closeAfter(dressBtn, () => {
-      if (this.isWorn && this.role) ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, [this.role, this.pos]);
+      if (this.wear) this.wear();
+      else if (this.isWorn && this.role)
+        ViewManager.showView(ModuleType.Rune, PanelType.RuneDress, [this.role, this.pos]);
       else ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
     });
     this.closeAfter(compoundBtn, () => ViewManager.showView(ModuleType.Forge, PanelType.ForgeRune));
@@ -63,9 +67,9 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
 
   override setToolTipData({ data, extData, source }: ToolTipData): void {
     const rune = data as ItemData;
-    const { role, pos = 0 } = (extData ?? {}) as { role?: TPlayerRole; pos?: number };
+    const { role, pos = 0, wear } = (extData ?? {}) as { role?: TPlayerRole; pos?: number; wear?: () => void };
     const { view } = this;
-    Object.assign(this, { rune, role, pos, isWorn: source === ToolTipSouceEnum.Role });
+    Object.assign(this, { rune, role, pos, wear, isWorn: source === ToolTipSouceEnum.Role });
     this.showHeader(rune, Lang.get('方体'));
     // shops show what they sell, and other players what their heroes wear
     view.isOwned.selectedPage = this.isWorn || rune.bagType === BagKey.items ? 'yes' : 'no';

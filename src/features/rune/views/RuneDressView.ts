@@ -38,7 +38,9 @@ export class RuneSkillLinkCell extends ListRenderer<SkillInfo, LinkFields> {
 
 export class RuneDressCell extends ListRenderer<ItemData, CellFields> {
   override initOptUI(): void {
-    this.view.dressBtn.onClick(this, () => (this.benloneList!.extData as Wearing).put(this.getData()!));
+    const wear = (): void => (this.benloneList!.extData as Wearing).put(this.getData()!);
+    this.view.dressBtn.onClick(this, wear);
+    this.view.baseItem.extData = { wear };
   }
   override setData(rune: ItemData): void {
     super.setData(rune);
