@@ -177,13 +177,15 @@ export class HeroItem1 extends ListRenderer<Shown | ItemData | null, Fields1> {
     const { baseItem, c_type, txt_name } = this.view;
     const item = data instanceof ItemData ? data : null;
     this.face.setData(item ? null : (data as Shown | null), index, length, options);
-    txt_name.text = item ? item.name : Lang.get(this.face.hero?.name);
+    txt_name.text = item ? item.getName(false, true) : Lang.get(this.face.hero?.name);
     this.showName();
     this.isShowAdd = !data && !!options?.isShowAdd;
     this.select = this.selected;
     // this look has no place for items
     if (!c_type) return;
     c_type.selectedIndex = item ? 1 : 0;
+    // a press picks it
+    baseItem.enableToolTip = false;
     baseItem.itemData = item;
   }
 

@@ -8,9 +8,11 @@ import { UIPackage } from '#engine/interface/UIPackage';
 import { Tween } from '#engine/stage/Tween';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
+import { ItemData } from '#rules/items/ItemData';
 import { FuiUtil } from '#ui/packages/FuiUtil';
 import { GList } from '#ui/parts/GList';
 import { openWidgets } from '../../../test/openWidgets';
+import { ToolTipManager } from '../tooltips/ToolTipManager';
 import type { BaseItem } from './BaseItem';
 import type { HeroItem1 } from './HeroItem';
 import { HeroPicker } from './HeroPicker';
@@ -129,6 +131,14 @@ test('a hero is asked to leave his place only while he could be picked', () => {
   const picker = new HeroPicker(list, { heroes: () => heroes, most: 2, full: 'full', refuses, free });
   for (const hero of heroes) picker.toggle(hero);
   expect([picker.picked, held, roll.mock.lastCall]).toEqual([heroes.slice(0, 2), new Set([3]), ['full']]);
+});
+
+test('a press on an item among heroes only picks it: its tool-tip would cover the choice', () => {
+  const cell = make(PackNameEnum.Common, 'HeroItem1') as HeroItem1;
+  cell.setData(new ItemData(357006, 1));
+  const tell = vi.spyOn(ToolTipManager, 'show').mockReturnValue(undefined);
+  cell.view.baseItem.event('click', {});
+  expect(tell).not.toHaveBeenCalled();
 });
 
 test('an item pops out of a point, flies to its place and is gone', () => {
