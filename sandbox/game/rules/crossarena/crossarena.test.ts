@@ -117,6 +117,21 @@ test('boxes and cards that were left lying come by letter, and so does the rank 
   expect(letters().includes('排名奖励')).toBe(true);
 });
 
+test('only the best may hide a second team, and keep it hidden when they fall', () => {
+  const hide = (...teams: number[]): number => anna.refusal('RPC_CrossArena_Proxy.async_setHideTeam', teams);
+  anna.call('RPC_CrossArena_Proxy.async_challenge', state()[1][0]!.entityId, true);
+  const tries = [1000, 2000, 1000].map((score) => {
+    anna.session.of(crossarena).score = score;
+    return [hide(0, 1), state()[0].hideTeam];
+  });
+  expect(tries).toEqual([
+    [1304, []],
+    [0, [0, 1]],
+    [0, [0, 1]],
+  ]);
+  expect([hide(2), hide(0, 1)]).toEqual([0, 1304]);
+});
+
 test('a match that is still being watched when the season ends counts for its ranks', () => {
   at(6 * DAY - 1.5 * HOUR - 7 * DAY);
   anna.call('RPC_CrossArena_Proxy.async_challenge', state()[1][0]!.entityId, false);

@@ -126,10 +126,12 @@ export const crossarena: Family<Own, Shared> = {
     'RPC_CrossArena_Proxy.async_setHideTeam': (session, teams) => {
       const { value, value3 } = constants();
       const rank = ownRank(session);
-      const most = rank > 0 && rank <= value ? value3 : 1;
+      const own = session.of(state);
+      // whoever has fallen may go on hiding as many: the page sends them along with each change of the teams
+      const most = Math.max(rank > 0 && rank <= value ? value3 : 1, own.hidden.length);
       const wanted = [...new Set(teams)].filter((team) => team >= 0 && team < TEAMS);
-      if (wanted.length > most) throw new Refusal('RankTooLow');
-      session.of(state).hidden = wanted;
+      if (wanted.length > most) throw new Refusal('RankTooLow', String(value));
+      own.hidden = wanted;
       return [[...wanted]];
     },
     'RPC_CrossArena_Proxy.async_chooseChallengeReward': (session, place) => [choose(session, place)],
