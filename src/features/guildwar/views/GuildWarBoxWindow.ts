@@ -19,12 +19,14 @@ import { GOLD, GuildWarStatus, isOwnBox } from '../GuildWarCache';
 
 interface Box {
   number: number;
+  isGold: boolean;
   opened?: SGuildBattleTreasure;
 }
 export class GuildWarBoxItem extends ListRenderer<Box, ItemFields> {
   override setData(box: Box): void {
     super.setData(box);
-    const { c_status, txt_name, baseItem } = this.view;
+    const { c_status, c_kind, txt_name, baseItem } = this.view;
+    c_kind.selectedPage = box.isGold ? 'gold' : 'bronze';
     c_status.selectedPage = box.opened ? 'opened' : 'closed';
     txt_name.text = box.opened?.name ?? '';
     const [first] = Object.entries(box.opened?.rewards ?? {});
@@ -51,8 +53,9 @@ export class GuildWarBoxWindow extends BaseWindow<Fields> {
     view.timerText.start(Cache.guildWar.rewardLefttime, '请在', '内领取宝箱');
     GameProxy.guildWar.getTreasureInfo((kind, count, opened) => {
       if (!this.isShow) return;
-      view.titleLabel.text = Lang.get(kind === GOLD ? '联盟竞赛荣耀黄金宝箱' : '联盟竞赛荣耀青铜宝箱');
-      view.list_item.data = Array.from({ length: count }, (_, i) => ({ number: i + 1, opened: opened[i + 1] }));
+      const isGold = kind === GOLD;
+      view.titleLabel.text = Lang.get(isGold ? '联盟竞赛荣耀黄金宝箱' : '联盟竞赛荣耀青铜宝箱');
+      view.list_item.data = Array.from({ length: count }, (_, i) => ({ number: i + 1, isGold, opened: opened[i + 1] }));
       view.list_item.doAnimateShow();
     });
   }
