@@ -39,7 +39,7 @@ const month = period({
 /** Sends the day's second gift by letter, if the player has paid and not claimed it. */
 function sendSecond(session: Session, { days, grown }: Month): void {
   if (days.at(-1) === SignDay.Once && dayOf(session.of(purchases).last) === grown)
-    send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.extraReward, '签到加赠');
+    send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.extraReward, '当日签到加赠');
 }
 /** Adds a day to the list, unless the last one is still unclaimed. */
 function signs(session: Session): Month {

@@ -33,7 +33,7 @@ test('sign-in waits for its last day, and a payment opens it once more', () => {
   anna.wait(3 * DAY);
   expect(days()).toEqual([2, 0]);
   // what a payment opened and nobody took comes by letter, once
-  const second = (): number => anna.letters.filter((title) => title.startsWith('签到加赠')).length;
+  const second = (): number => anna.letters.filter((title) => title.startsWith('当日签到加赠')).length;
   expect([sign(), sign(), anna.buy(PayType.Diamonds, 60, 0, 701), second()]).toEqual([0, 0, 0, 0]);
   anna.wait(DAY);
   expect([days(), second()]).toEqual([[2, 1, 1, 0], 1]);
