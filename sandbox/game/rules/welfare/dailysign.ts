@@ -38,7 +38,8 @@ const month = period({
 });
 /** Sends the day's second gift by letter, if the player has paid and not claimed it. */
 function sendSecond(session: Session, { days, grown }: Month): void {
-  if (days.at(-1) === SignDay.Once && dayOf(session.of(purchases).last) === grown)
+  const isLeft = days.length > 0 && days.at(-1) !== SignDay.Done;
+  if (isLeft && session.of(purchases).last >= grown)
     send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.extraReward, '当日签到加赠');
 }
 /** Adds a day to the list, unless the last one is still unclaimed. */

@@ -136,3 +136,14 @@ test('friends who came by a code bring rewards when they have grown', () => {
   expect(hugo.call('RPC_Referral_Proxy.async_getReferralFriends')[0].map(({ name }) => name)).toEqual(['ivan']);
   place.world.act(() => give(hugo.session, `${MoneyId.diamond}#1`));
 });
+
+test('whoever claims no gift at the end of a month gets the one that a payment opened by letter, too', () => {
+  const { world, conditions } = place;
+  conditions.clockAhead += monthOf(world.now + 31 * DAY) - DAY - HOUR - world.now;
+  const gary = place.join('gary');
+  expect(place.current(CMD_DAILY_SIGN_DATA, gary.session).signRewardState).toEqual([0]);
+  gary.wait(DAY);
+  gary.buy(PayType.Diamonds, 60, 0, 701);
+  gary.wait(DAY);
+  expect(gary.letters.filter((title) => title.includes('签到'))).toHaveLength(2);
+});
