@@ -125,6 +125,16 @@ test('the lesson after a second defeat leads to the heroes only if one of them h
   expect(bar.guideTarget(first!)).toBeUndefined();
 });
 
+test('the lessons after defeats lead back to the march only whoever has left it', () => {
+  const bar = new NavbarModule();
+  const last = guideTable.where({ guideId: 300100 }).at(-1)!;
+  const isShow = vi.spyOn(ViewManager, 'isShow').mockReturnValue(true);
+  expect(bar.guideTarget(last)).toBeNull();
+  isShow.mockReturnValue(false);
+  expect(bar.guideTarget(last)).toBeUndefined();
+  isShow.mockRestore();
+});
+
 test('the hint to go back to battle waits anew on each screen', () => {
   vi.spyOn(OpenConfig.progress, 'checkpoint').mockReturnValue(10);
   vi.spyOn(guide, 'isRunning').mockReturnValue(false);

@@ -23,6 +23,7 @@ import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { BaseModule } from '#ui/views/BaseModule';
 import { LayerManager } from '#ui/views/LayerManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
+import { isCovered } from '#widgets/isCovered';
 import { RedTip } from '#widgets/reddots/RedTip';
 import type { NavbarTopPanel } from './NavbarTopPanel';
 
@@ -91,7 +92,9 @@ export class NavbarModule extends BaseModule<Fields> {
     });
   }
   override guideTarget({ target, guideId }: GuideRow): null | undefined {
-    return target === 'btn_yingxiong' && REMEDIES.get(guideId)?.() === 0 ? null : undefined;
+    const helps = REMEDIES.get(guideId);
+    const isAtMarch = ViewManager.isShow(ModuleType.Handup) && !isCovered();
+    return helps && (target === 'btn_yingxiong' ? !helps() : isAtMarch) ? null : undefined;
   }
   override updateAll(): void {
     this.topPanel.updateAll();
