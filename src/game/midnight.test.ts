@@ -18,7 +18,7 @@ import { setVip } from '../../sandbox/game/people/player';
 import { DAY, dayOf, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { type Caller, type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { shownIn } from '../../test/openWidgets';
-import { loadPage, pass, signIn } from '../../test/page';
+import { loadPage, pass, reconnect, signIn, slow } from '../../test/page';
 import type { ChampionGuessPanel } from '../features/champion/views/ChampionGuessPanel';
 import type { ChampionKnockoutPanel } from '../features/champion/views/ChampionKnockoutPanel';
 import type { ChampionMyPanel } from '../features/champion/views/ChampionMyPanel';
@@ -26,6 +26,14 @@ import type { ChampionMyPanel } from '../features/champion/views/ChampionMyPanel
 const BEFORE = 10_000;
 let place: TestWorld;
 let player: Caller;
+async function wakeUp(after: number): Promise<void> {
+  vi.advanceTimersByTime(after);
+  place.world.live(1);
+  slow(() => 300);
+  await reconnect();
+  slow(() => 0);
+  await pass(2000);
+}
 beforeAll(async () => {
   await loadPage();
   place = await testWorld(weekOf(Date.now()) + 14 * DAY - BEFORE);
@@ -49,18 +57,23 @@ test('the open tab of the weekly cup makes room for the next one at midnight; it
   expect((await open(PanelType.WeekChampionMyPanel))()).toBe('absent');
 });
 
-test('after midnight the best of the weekly cup can be liked again, and the dot calls to them', async () => {
+test.each([
+  ['page', pass],
+  ['page that was asleep and has lost its line', wakeUp],
+])('after midnight the dot of a %s calls again to the best of the weekly cup, and to lend a hero', async (_, live) => {
   const { conditions, world } = place;
   conditions.clockAhead += dayOf(world.now) + DAY - BEFORE - world.now;
   world.live(1);
   await signIn(player);
-  const dot = (): number => RedTipManager.instance.getNum(RedTip.WeekChampionRed);
+  const dots = (): number[] =>
+    [RedTip.WeekChampionRed, RedTip.TrailSupport].map((place) => RedTipManager.instance.getNum(place));
   for (const { miniPlayer } of Cache.weekChampion.championInfo!.playerInfo)
     GameProxy.weekChampion.like(miniPlayer.entityId);
+  GameProxy.trail.support(Cache.player.roles[0]!.roleId);
   await pass(1000);
-  expect(dot()).toBe(0);
-  await pass(BEFORE);
-  expect(dot()).toBe(1);
+  expect(dots()).toEqual([0, 0]);
+  await live(BEFORE);
+  expect(dots()).toEqual([1, 1]);
 });
 
 test('whoever looks at the final room of a cup at midnight still sees it', async () => {

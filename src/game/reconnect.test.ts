@@ -27,8 +27,6 @@ const LEFT_OUT = /disband|leaveGuild|saveConfig/;
 const OWN = [
   /^(login|setting|onlineReward|todayNotice\.news|chat\.unread|playerZone\.(active\w+RedTipIds|pause))\b/,
   /^mission\.(takeMissionDic|byType|checkMissionList)\b/,
-  // at midnight it asks for what only the home screen of a new page asks for
-  /^(thunder\.thunderInfo|home\.limitGamePlays|crossLadder\.rivalInfos|\w*[cC]hampion\.(info|stageInfo))\b/,
   /^(role\.roleCombatDataDict|limitActicitie\.\w+Info|guildWar\.battleStatus|playerPk\.(pkMsg|receivePkMsgTime))\b/,
 ];
 const BOSS = 901;

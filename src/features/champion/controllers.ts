@@ -1,7 +1,6 @@
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Dispatcher } from '#core/events/Dispatcher';
-import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -10,6 +9,7 @@ import type { SMyRace } from '#protocol/pvp';
 import { bracketOf } from '#rules/cups/cups';
 import { type CupPushes, cupPushes } from '#rules/cups/pushes';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
+import { keepAsking } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { RedTip } from '#widgets/reddots/RedTip';
@@ -30,12 +30,7 @@ abstract class LeagueController extends CupController {
   }
   override addListenerOnInit(): void {
     super.addListenerOnInit();
-    // a new day has new likes
-    Dispatcher.on(LocalEventName.DateUpdate, this, () => this.cup.proxy.getChampionInfo());
-  }
-  override onHomeInitComplete(): void {
-    this.cup.proxy.getChampionInfo();
-    super.onHomeInitComplete();
+    keepAsking(this, () => this.cup.proxy.getChampionInfo());
   }
   override initServer(): void {
     super.initServer();

@@ -15,6 +15,7 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { DressType } from '#rules/player/DressType';
+import { keepAsking } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
 import type { CrossLadderResultWindow } from './views/CrossLadderResultWindow';
 
@@ -36,11 +37,9 @@ export class CrossLadderController extends CopyControllerBase {
   override initServer(): void {
     this.addCopyCompleteMsg(CMD_COMPLETE_SKYLADDER, this.onComplete);
     Dispatcher.on(LocalEventName.CrossLadderChallengeSucceed, this, this.onTaken);
-    // a new day has new likes
-    Dispatcher.on(LocalEventName.DateUpdate, this, () => GameProxy.crossLadder.getWorkShip());
+    keepAsking(this, () => GameProxy.crossLadder.getWorkShip());
   }
   override onHomeInitComplete(): void {
-    GameProxy.crossLadder.getWorkShip();
     Cache.home.timeLeft[PLAY] = () => Cache.crossLadder.lefttime;
   }
 

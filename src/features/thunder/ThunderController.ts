@@ -1,7 +1,6 @@
 import { CopyControllerBase } from '#battle/copies/CopyControllerBase';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
-import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
@@ -14,6 +13,7 @@ import { CMD_UPDATE_POINT_STATUS } from '#protocol/thunder';
 import { CopyType } from '#rules/copies/CopyType';
 import { ThunderEvent } from '#rules/copies/thunder';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { keepAsking } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 
@@ -44,11 +44,8 @@ export class ThunderController extends CopyControllerBase {
   override initServer(): void {
     this.addMsg(CMD_UPDATE_POINT_STATUS, (news) => Cache.thunder.updatePointStatus(news));
     this.addCopyCompleteMsg(CMD_COMPLETE_THUNDER, this.onCompleteCopy);
-    // the dot calls to a new run; an open map leaves the old one by itself
-    Dispatcher.on(LocalEventName.DateUpdate, this, () => this.isShow || GameProxy.thunder.getThunderInfo());
-  }
-  override onHomeInitComplete(): void {
-    GameProxy.thunder.getThunderInfo();
+    // an open map leaves the old run by itself
+    keepAsking(this, () => this.isShow || GameProxy.thunder.getThunderInfo());
   }
   /** Whoever has left the map meanwhile does something else. */
   override addListenerOnShow(): void {

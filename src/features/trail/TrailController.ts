@@ -19,6 +19,7 @@ import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
 import type { BaseController } from '#ui/controllers/BaseController';
+import { keepAsking } from '#ui/controllers/whenBack';
 import { ViewManager } from '#ui/ViewManager';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { TrailConfig } from './TrailConfig';
@@ -66,7 +67,7 @@ export class TrailController extends CopyControllerBase {
       this.enterTrailScene(0, null, null, false);
       Dispatcher.event(LocalEventName.HomeShowTip);
     });
-    Dispatcher.on(LocalEventName.HomeIconInitComplete, this, () => GameProxy.trail.getMySupport());
+    keepAsking(this, () => GameProxy.trail.getMySupport());
     Dispatcher.on(LocalEventName.ModuleHided, this, (key) => {
       // whoever has chosen is on his way by then
       if (key === PanelType.TrailSkillSelectWindow) timer.callLater(this, this.leaveEmptyField);
