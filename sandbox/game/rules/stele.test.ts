@@ -87,7 +87,8 @@ test('the alchemy goes on while the player is away; what is not refined comes ba
 test('a higher amplification also speeds up what is being brewed', () => {
   const { player } = join('hurry');
   player.call('RPC_ResonanceStele_Proxy.async_inputEXP', MoneyId.heroExp, 5000);
-  player.call('RPC_ResonanceStele_Proxy.async_upgradeSteleAmpl');
+  // the first one opens it, and brews no faster
+  for (let more = 2; more; more--) player.call('RPC_ResonanceStele_Proxy.async_upgradeSteleAmpl');
   const { effic, aichemy } = player.last(CMD_MIGIC_LIQUID_INFO)!;
   expect(aichemy.finishTime - aichemy.nextLiquidTime).toBe(4 * effic * 1000);
 });
