@@ -149,6 +149,16 @@ test('after a failure the pushes behind it wait for the next frame', () => {
   vi.restoreAllMocks();
 });
 
+test('the report of an answer that is too short names its call', () => {
+  const report = vi.spyOn(console, 'error').mockReturnValue();
+  server.open();
+  RPC_Mail_Proxy.async_getMailList(null, null, null);
+  server.sendRaw(Uint8Array.from([0x20, 0, 1, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0]));
+  frame();
+  expect(report.mock.calls.join()).toContain("answer to 438 can't be read");
+  vi.restoreAllMocks();
+});
+
 test('pushes can be handed over later, in the order of their times', () => {
   server.open();
   const heard: unknown[] = [];

@@ -93,6 +93,19 @@ export function patiently(run: () => void): void {
   }
 }
 
+function read<R extends unknown[]>(
+  method: number,
+  results: (body: ByteBuffer) => [...R],
+  body: ByteBuffer | null,
+): [...R] {
+  try {
+    return results(body ?? EMPTY);
+  } catch {
+    // whoever writes a game server learns from it which answer is wrong
+    throw new Error(`answer to ${method} can't be read`);
+  }
+}
+
 /** Sends a call whose arguments are written already; `results` reads those of the reply. */
 export function call<S, R extends unknown[], P>(
   method: number,
@@ -107,7 +120,7 @@ export function call<S, R extends unknown[], P>(
   if (own) own.open++;
   const reply = (code: number, body: ByteBuffer | null): void => {
     if (code === 0) {
-      const values = results(body ?? EMPTY);
+      const values = read(method, results, body);
       done?.call(self, ...values, param as P);
     } else {
       const text = body?.toString() ?? '';
