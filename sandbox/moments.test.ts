@@ -1,7 +1,9 @@
+import { createServer } from 'node:http';
 import { beforeEach, expect, test } from 'vitest';
 import { usualConditions } from './conditions';
 import { families } from './game/families';
 import type { Family } from './game/family';
+import { Gate } from './game/Gate';
 import { running } from './game/goods/activities';
 import { send } from './game/goods/letters';
 import { loadTables } from './game/loadTables';
@@ -13,6 +15,7 @@ import { DAY, dayOf, HOUR, lastOf, MINUTE, weekOf } from './game/time/calendar';
 import { period } from './game/time/periods';
 import { World } from './game/World';
 import { Players } from './players';
+import type { Tickets } from './tickets';
 
 /** On Sunday from twelve to one there is a round every five minutes. */
 const ROUNDS = 13;
@@ -111,4 +114,15 @@ test('a period ends with what is due for it, and the next one begins anew', () =
     world.conditions.clockAhead += DAY;
     expect([world.act(() => today(anna).fights), anna.of(mail).letters.length]).toEqual([0, 1]);
   }
+});
+
+test('however long a page is open, its player draws the same lots', () => {
+  const gate = new Gate(createServer(), world, {} as Tickets);
+  clearInterval(gate['heart']);
+  gate.enter({} as Parameters<Gate['enter']>[0], anna.player.id);
+  gate.beat();
+  const { seed } = world.conditions;
+  // one neighbour in some minutes talks or prays
+  for (let beats = 0; beats < 200; beats++) gate.beat();
+  expect(world.conditions.seed).toBe(seed);
 });

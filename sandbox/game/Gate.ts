@@ -101,7 +101,7 @@ export class Gate {
     const servers = new Set([...this.online.keys()].map((id) => world.players.get(id)!.server));
     for (const server of servers) {
       world.live(server);
-      world.act(() => world.families.forEach((family) => family.now?.(world, server)));
+      world.aside(() => world.families.forEach((family) => family.now?.(world, server)));
     }
     for (const id of this.online.keys()) world.act(() => countTime(world.session(id)));
     void this.liveOn();

@@ -43,6 +43,7 @@ export class World {
   private readonly ends = new Map<string, () => void>();
   private depth = 0;
   private living?: number;
+  private asideSeed = 1;
   /** The times that servers are being lived through. */
   private readonly passing = new Map<number, Generator<void>>();
 
@@ -75,6 +76,17 @@ export class World {
   random(): number {
     this.conditions.seed = (this.conditions.seed * 16807) % 2147483647;
     return this.conditions.seed / 2147483647;
+  }
+  /** Does what nobody has asked for, by lots of its own: however long a page is open, its player draws the same. */
+  aside(deed: () => void): void {
+    const { seed } = this.conditions;
+    this.conditions.seed = this.asideSeed;
+    try {
+      this.act(deed);
+    } finally {
+      this.asideSeed = this.conditions.seed;
+      this.conditions.seed = seed;
+    }
   }
   /** A whole number from 0 up to, but not including, the limit. */
   roll(limit: number): number {
