@@ -74,7 +74,7 @@ function wayOf(places: readonly Place[], from: Place): Place[] {
 }
 
 /** Crosses a floor with a hired hero. On the way the page is loaded again, which must change nothing. */
-async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<void> {
+async function crossFloor(player: Player, sandbox: Sandbox, runOf: () => Promise<Run>): Promise<void> {
   const { page } = player;
   const enter = async (): Promise<void> => {
     await player.press('btn_xuni');
@@ -113,6 +113,8 @@ async function crossFloor(player: Player, runOf: () => Promise<Run>): Promise<vo
   for (const place of wayOf(places, places.find(({ point }) => point === 1)!)) {
     const { point, kind } = place;
     const spot = `place_${point}_${place.index}`;
+    // with other luck, one in ten of the hired heroes is too weak for the line-up, and some parties lose
+    await sandbox.pretend({ seed: 1 });
     await player.press(spot);
     if (kind === ThunderEvent.Hire) {
       await player.pressFirst('checkBox');
@@ -175,5 +177,5 @@ export default async function exploration(browser: Browser, address: string): Pr
   await clearLayer(player);
   assert.equal((await kept()).shenjieexplore.highestLayer, 2);
   await player.press('btn_close');
-  await crossFloor(player, async () => (await kept()).periods.thunder.state);
+  await crossFloor(player, sandbox, async () => (await kept()).periods.thunder.state);
 }
