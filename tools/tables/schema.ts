@@ -45,12 +45,21 @@ export interface TableData extends Schema {
 
 const FOLDER = 'content/tables';
 
+/** The error of a file that can't be read says where: there are two hundred of them. */
+function read(file: string): Omit<TableData, 'name'> {
+  const text = readFileSync(`${FOLDER}/${file}`, 'utf8');
+  try {
+    return JSON.parse(text);
+  } catch (error) {
+    const { message } = error as Error;
+    const [, place = text.length] = /position (\d+)/.exec(message) ?? [];
+    throw new Error(`${FOLDER}/${file}:${text.slice(0, Number(place)).split('\n').length}: ${message}`);
+  }
+}
+
 export function readTables(): TableData[] {
   return readdirSync(FOLDER)
     .filter((file) => file.endsWith('.json'))
     .sort()
-    .map((file) => ({
-      name: file.slice(0, -'.json'.length),
-      ...JSON.parse(readFileSync(`${FOLDER}/${file}`, 'utf8')),
-    }));
+    .map((file) => ({ name: file.slice(0, -'.json'.length), ...read(file) }));
 }
