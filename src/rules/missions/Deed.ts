@@ -1,6 +1,6 @@
 /**
  * What missions ask for, by the numbers that tables and messages have for it. Servers may ask for more kinds than these;
- * no table of the game has them.
+ * no table of the game has them. The sandbox tells of each by `session.report`; `missionPlaces` leads to it.
  */
 export enum Deed {
   /** A plot was played; the number says which one. */
