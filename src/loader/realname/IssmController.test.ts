@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { ConstConfig } from '#core/config/ConstConfig';
 import { CommonUtil } from '#core/device/CommonUtil';
 import { page } from '#core/run/globals';
 import { realName } from '#core/run/realName';
@@ -100,7 +101,12 @@ test('a minor who has just registered comes in while he reads about his limits',
   const enter = vi.fn();
   loaderEvents.on(LoaderEvent.LoadGame, null, enter);
   loaderEvents.event(LoaderEvent.RealName, '安娜', '1');
-  await vi.waitFor(() => expect(told).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('您未满18周岁')));
+  await vi.waitFor(() => expect(told).toHaveBeenCalledOnce());
+  const words = told.mock.lastCall![0] as () => string;
+  expect(words()).toContain('您未满18周岁');
+  // the tables come while he reads
+  vi.spyOn(ConstConfig, 'getValue').mockReturnValue(60);
+  expect(words()).toContain('法定节假日每天游戏时长最多为1小时');
   expect(enter).toHaveBeenCalledOnce();
 });
 

@@ -44,7 +44,7 @@ const REFUSALS: Record<number, string> = {
 const refuseChild = (): void =>
   issmAlert('登录失败！<br/>根据您的实名认证信息，您未满8周岁，无法登录游戏！！', CommonUtil.leave);
 
-/** Text about the limits for minors. It is needed before the game's tables have loaded. */
+/** Text about the limits for minors. It is needed before the game's tables have loaded, which know the hours. */
 function minorsNotice(): string {
   const limits = dailyLimit(true) ? limitsInWords() : '游戏时长受国家规定限制';
   return `根据您的实名认证信息，您未满18周岁，将被纳入防沉迷机制，请合理安排游戏时间！！<br/><span style='color:#ff0000'>未满18周岁用户，${limits}</span>`;
@@ -212,7 +212,7 @@ export class IssmController {
       else {
         enter();
         // it stays open while the game loads
-        if ([EIDCardStatus.Under16, EIDCardStatus.Under18].includes(issmStatus)) issmAlert(minorsNotice());
+        if ([EIDCardStatus.Under16, EIDCardStatus.Under18].includes(issmStatus)) issmAlert(minorsNotice);
       }
       realName.adultCB = undefined;
       adultCB?.();

@@ -9,12 +9,17 @@ import { IssmCache } from './IssmCache';
 const VISITOR_PAUSE = 15 * 86_400_000;
 const coloured = (text: string, colour = '#ff0000'): string => `<span style='color:${colour}'>${text}</span>`;
 
-/** A notice with one button. */
-export function issmAlert(text: string, closed?: () => void, title = '温馨提示'): void {
+/** A notice with one button. Words that depend on the game's tables are told anew while those are still loading. */
+export function issmAlert(text: string | (() => string), closed?: () => void, title = '温馨提示'): void {
   const view = openPanel<IssmAlert>('IssmAlert', 'Issm');
   view.frame.title = title;
-  view.txt_tip.text = text;
+  const tell = (): void => {
+    view.txt_tip.text = typeof text === 'string' ? text : text();
+  };
+  tell();
+  if (typeof text !== 'string') timer.loop(1000, view, tell);
   const close = (): void => {
+    timer.clear(view, tell);
     view.dispose();
     closed?.();
   };
