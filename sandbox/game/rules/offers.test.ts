@@ -16,6 +16,7 @@ import { openOrder, settlePayment } from '../goods/purchases';
 import { giveHero, grown, heroes } from '../people/heroes';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 import { handup } from './handup';
+import { skinshop } from './skinshop';
 import { trialtower } from './trialtower';
 
 const [TAKEN, UNMET, BAD, ROW_MISSING, ENDED, LIMIT] = [1006, 1007, 1010, 1011, 1016, 1018];
@@ -153,7 +154,9 @@ test('a newcomer gets a hero and its clothes, and buys another one once', () => 
   ida.wait(DAY);
   expect([sale(), sale(), isOwned(50502), skin()]).toEqual([0, LIMIT, true, UNMET]);
   ida.wait(DAY);
-  expect([skin(), skin(), worn()]).toEqual([0, TAKEN, 5]);
+  expect(ida.buy(PayType.SkinShop, 680, 0, 1)).toBe(0);
+  // the clothes that were paid for stay on
+  expect([skin(), skin(), worn(), ida.session.of(skinshop).owned]).toEqual([0, TAKEN, 1, [5, 1]]);
   expect(ida.last(CMD_ACTIVE_HERO_BUY)!.maps).toEqual({ 24: 1 });
 });
 

@@ -43,9 +43,11 @@ const skinOf = (id: number): SkinShopRow => {
   return row;
 };
 
-/** The hero wears it from now on. */
+/** The hero wears it from now on. A present doesn't cover what was bought: nobody could put that on again. */
 export function gainSkin(session: Session, id: number): void {
-  session.of(skinshop).owned.push(id);
+  const { owned } = session.of(skinshop);
+  if (skinsOnSale().some((each) => each.id === id)) owned.push(id);
+  else owned.unshift(id);
   heroesChanged(session);
   tellShop(session);
 }
