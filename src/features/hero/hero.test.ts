@@ -216,6 +216,12 @@ test('a weapon that has grown is offered with what it gives at its level', () =>
   expect(rows.map(({ view }) => view.txt_attr.text)).toEqual(['生命：540', '生命：300']);
 });
 
+test("of equal weapons a hero's own comes before one for anybody", () => {
+  const own = 271401;
+  carry(owned(HeroMoNengUtil.tongYongEquip!.id), owned(own));
+  expect(Cache.hero.equipsFor(MONENG.slot, role.heroId)[0]!.itemId).toBe(own);
+});
+
 test('whoever has no weapon for a hero is led to one that fits him', () => {
   const raised = vi.spyOn(Dispatcher, 'raise');
   carry();

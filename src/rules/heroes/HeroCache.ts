@@ -152,13 +152,14 @@ export class HeroCache extends CacheBase {
 
   // ---- equipment
 
-  /** Free pieces for a slot, the best first. */
+  /** Free pieces for a slot, the best first. Of equal weapons a hero's own comes first: it gains stars more easily. */
   equipsFor(slot: number, heroId = 0): ItemData[] {
+    const isOwn = (item: ItemData): number => Number(item.effect === heroId);
     const fits = (item: ItemData): boolean =>
       ItemUtil.isCommonEquip(item) && item.subtype === slot && (slot !== MONENG.slot || isWeaponOf(heroId, item));
     return Cache.pack.itemPack
       .getItemsByFun(fits)
-      .sort((a, b) => HeroMoNengUtil.worthOf(b) - HeroMoNengUtil.worthOf(a));
+      .sort((a, b) => HeroMoNengUtil.worthOf(b) - HeroMoNengUtil.worthOf(a) || isOwn(b) - isOwn(a));
   }
   /** Free pieces that are better than what a hero wears, by slot. */
   getBestEquips(roleId: number): Map<number, ItemData> {
