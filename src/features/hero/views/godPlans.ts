@@ -246,14 +246,18 @@ export class HeroGodEquipSlotTipsWindow extends BaseWindow<TipsFields> {
     this.plan = plan;
     const { view } = this;
     const pieces = HeroGodEquipUtil.getSlotList(uids);
-    view.txt_question.text = Lang.get(
-      "为<font color='#25703c'>[{0}]</font>装配方案，会将以下神装从这些英雄中卸下，是否继续?",
-      heroName(role.roleId),
-    );
     const heroes = [view.heroItem1, view.heroItem2, view.heroItem3, view.heroItem4];
+    const owners = heroes.map((_, i) => {
+      const [, bag = BagKey.items] = pieces.get(i + 1) ?? [];
+      return Cache.player.getRole(bag - BagKey.heroGodEquip);
+    });
+    const question = owners.some((owner) => owner)
+      ? "为<font color='#25703c'>[{0}]</font>装配方案，会将以下神装从这些英雄中卸下，是否继续?"
+      : "为<font color='#25703c'>[{0}]</font>装配以下神装，是否继续?";
+    view.txt_question.text = Lang.get(question, heroName(role.roleId));
     [view.equipItem1, view.equipItem2, view.equipItem3, view.equipItem4].forEach((cell, i) => {
-      const [piece, bag = BagKey.items] = pieces.get(i + 1) ?? [];
-      const owner = Cache.player.getRole(bag - BagKey.heroGodEquip);
+      const [piece] = pieces.get(i + 1) ?? [];
+      const owner = owners[i];
       cell.itemData = piece;
       cell.visible = !!piece;
       heroes[i]!.visible = !!owner;
