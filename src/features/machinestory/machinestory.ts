@@ -44,6 +44,12 @@ class MachineStoryCache extends CacheBase {
     const { subtype: group, effect: corps, itemLevel } = item;
     return ItemUtil.isCorpsItem(item) && itemLevel === getCorpsStageByType(this.corps, group, corps) + 1;
   }
+  /** Whether an item of a corps would be of no use: its stage is reached, or one for it lies in the bag. */
+  isSpare(item: ItemData): boolean {
+    const { id, subtype: group, effect: corps, itemLevel } = item;
+    if (!ItemUtil.isCorpsItem(item)) return false;
+    return itemLevel <= getCorpsStageByType(this.corps, group, corps) || ItemUtil.getItemCount(id) > 0;
+  }
   /** Whether the bag holds what the next stage of a corps needs. */
   isCorpsHaveRed(group: number, corps: number): boolean {
     const isOf = ({ subtype, effect }: ItemData): boolean => subtype === group && effect === corps;

@@ -123,8 +123,9 @@ export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
       notices.roll(Lang.get('请先选择一种物品'));
       return;
     }
+    const isSpare = Cache.machineStory.isSpare(chosen.item);
     ask(
-      Lang.get('是否确认领取{0}', chosen.item.getName(true)),
+      Lang.get(isSpare ? '你已经用不上{0}，仍要领取吗？' : '是否确认领取{0}', chosen.item.getName(true)),
       () => GameProxy.pack.use(item.bagType, item.uid, 1, chosen.position, () => this.close()),
       { yesLabel: Lang.get('领取') },
     );
