@@ -26,23 +26,31 @@ test.each([
 });
 
 test.each([
-  { gathered: 60, free: true, says: '挂机收益已经备好' },
-  { gathered: 5, free: true, says: '免费的快速作战' },
-  { gathered: 5, free: false, says: '攒些挂机收益' },
-])('after $gathered minutes of marching, the advice is what brings a hero a level', ({ gathered, free, says }) => {
-  Object.assign(Cache, {
-    formation: { getMainRoles: () => new Map(), getFormation: () => new Map(), getRoles: () => [{}] },
-    player: { getTopNRoles: () => [] },
-    hero: {
-      checkUpLevelRedTip: () => 0,
-      checkEquipRedTip: () => 0,
-      checkUpStageRedTip: () => 0,
-      canLevelWith: (_: unknown, minutes: number) => minutes >= 30,
-    },
-    handup: { handupTime: gathered * 60, isFreeQuickHandup: free, incomeOf: (seconds: number) => seconds / 60 },
-  });
-  expect(remedy(CopyType.MainLine)).toContain(says);
-});
+  { gathered: 180, free: 1, says: '挂机收益已经备好' },
+  { gathered: 5, free: 2, says: '免费的快速作战' },
+  { gathered: 5, free: 1, says: '攒些挂机收益' },
+])(
+  'after $gathered minutes of marching, with $free quick battles left, the advice is what brings the most',
+  ({ gathered, free, says }) => {
+    Object.assign(Cache, {
+      formation: { getMainRoles: () => new Map(), getFormation: () => new Map(), getRoles: () => [{}] },
+      player: { getTopNRoles: () => [] },
+      hero: {
+        checkUpLevelRedTip: () => 0,
+        checkEquipRedTip: () => 0,
+        checkUpStageRedTip: () => 0,
+        canLevelWith: (_: unknown, minutes: number) => minutes >= 150,
+      },
+      handup: {
+        handupTime: gathered * 60,
+        freeQuickHandupCount: 2,
+        quickChallegeCout: 2 - free,
+        incomeOf: (seconds: number) => seconds / 60,
+      },
+    });
+    expect(remedy(CopyType.MainLine)).toContain(says);
+  },
+);
 
 test('where other heroes fight than in the campaign, theirs is the advice', () => {
   const [main, other] = [{ roleId: 1 }, { roleId: 2 }];

@@ -31,12 +31,12 @@ export function remedy(copyType: number): string {
   if (fighters.some((role) => hero.checkUpLevelRedTip(role))) return Lang.get('英雄经验还有富余，先升几级再来');
   if (fighters.some((role) => hero.checkEquipRedTip(role))) return Lang.get('背包里有更好的装备，穿上再来');
   if (fighters.some((role) => hero.checkUpStageRedTip(role))) return Lang.get('英雄可以进阶了，进阶后再来');
-  const helps = (seconds: number): boolean => {
-    const gains = handup.incomeOf(seconds);
-    return fighters.some((role) => hero.canLevelWith(role, gains));
-  };
-  if (helps(handup.handupTime)) return Lang.get('挂机收益已经备好，领来强化再战');
-  if (handup.isFreeQuickHandup && helps(ConstConfig.getValue('QuickFinishHangup') * Seconds.minute))
-    return Lang.get('今天还有免费的快速作战，用完强化再战');
+  const left = Math.max(0, handup.freeQuickHandupCount - handup.quickChallegeCout);
+  const quick = left * ConstConfig.getValue('QuickFinishHangup') * Seconds.minute;
+  const gains = handup.incomeOf(Math.max(quick, handup.handupTime));
+  if (fighters.some((role) => hero.canLevelWith(role, gains)))
+    return quick > handup.handupTime
+      ? Lang.get('今天还有免费的快速作战，用完强化再战')
+      : Lang.get('挂机收益已经备好，领来强化再战');
   return Lang.get('换个阵容试试，或者攒些挂机收益再来');
 }
