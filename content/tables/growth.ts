@@ -111,6 +111,18 @@ const idleYield = (checkpoint: number): Record<number, number> => ({
   [ENERGY]: 5 + Math.floor(checkpoint / 30),
 });
 
+/**
+ * By how much the bosses of the campaign are stronger than other foes of their place. Since other modes strengthen a
+ * party, too, it would win against all of them after the first days, and only the level would hold it back.
+ */
+const BOSS_LEAD: Point[] = [
+  [78, 1],
+  [98, 1.25],
+  [150, 1.2],
+];
+/** Code of the campaign: the first digits of its line-ups. */
+const CAMPAIGN = 101;
+
 /** The number of foes in a line-up: fewer at first, when the player has few heroes. */
 const teamSize = (at: number): number => (at < 5 ? 2 : at < 8 ? 3 : at < 11 ? 4 : 5);
 const FOE_STARS: Point[] = [
@@ -179,10 +191,11 @@ export const growth: Record<string, (row: RowData, rows: Rows) => RowData> = {
     const amounts = idleYield(Number(idle));
     return { rewards: of ? `${of}#${round2(amounts[Number(of)]! * Number(minutes))}` : items(amounts) };
   },
-  t_copy_monster({ at, foes, heroes, leader, level, tough }) {
+  t_copy_monster({ id, at, foes, heroes, leader, level, tough }) {
     const hardness = Number(at);
     const star = foeStar(hardness);
-    const strength = Number(level ?? foeLevel(hardness, Number(tough ?? 1)));
+    const lead = Math.floor(Number(id) / 1000) === CAMPAIGN ? between(BOSS_LEAD, hardness) : 1;
+    const strength = Number(level ?? foeLevel(hardness, Number(tough ?? 1) / lead));
     const team = String(heroes ?? foes).split('&');
     const monsters = heroes
       ? team.map((id, place) => [id, clamp(star, 4, 10), strength, place + 1])

@@ -40,6 +40,8 @@ export class SensiblePlayer {
   won = 0;
   lost = 0;
   longest = 0;
+  /** Bosses won since the last defeat, on whatever day that was. */
+  unbeaten = 0;
   /** For how many days the player has been stuck at the same boss. */
   held = 0;
   readonly ledger: Ledger;
@@ -189,10 +191,12 @@ export class SensiblePlayer {
       if (won === undefined) return;
       if (won) {
         this.won++;
+        this.unbeaten++;
         this.longest = Math.max(this.longest, ++row);
         this.story();
       } else {
         this.lost++;
+        this.unbeaten = 0;
         losses++;
         row = 0;
         // like everybody who loses, tries the same heroes in other places

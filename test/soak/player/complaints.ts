@@ -7,12 +7,14 @@ import { Habit, type SensiblePlayer } from './SensiblePlayer';
 /** By how much a player may be ahead of the plan or behind it: a share, and at least some checkpoints. */
 const OFF = 0.15;
 const FEW = 8;
-/** The days on which players are compared with the plan and with each other. */
-const PLANNED = [1, 3, 7, 14, 30, 60];
+/** On these days players are compared with the plan and with each other. Whoever plays few modes may be as far behind as this. */
+const PLANNED: Record<number, number> = { 1: 24, 3: 44, 7: 77, 14: 106, 30: 141, 60: 176 };
 /** How far ahead of players who pay nothing the others may get: a share, and on the first day what lucky draws bring. */
 const AHEAD = 0.25;
 const HEAD_START = 15;
 const MOST_WINS = 20;
+/** More than a week's bosses without one defeat: then only the level holds players back. */
+const UNBEATEN = 30;
 const MOST_DAYS = 2;
 /** The greatest share that one feature may bring, besides campaign and tasks. */
 const SHARE = 0.2;
@@ -20,27 +22,34 @@ const MAIN = ['Checkpoint', 'Mission', 'DailyActivity'];
 const JUDGED = [MoneyId.coin, MoneyId.heroExp, MoneyId.diamond];
 const HOARD = 30;
 
-/** The complaints about a day: players too far ahead or behind, and players stuck at a boss. */
+/** The complaints about a day: players too far ahead or behind, players stuck at a boss, and bosses who stop nobody. */
 export function ofDay(day: number, players: readonly SensiblePlayer[]): string[] {
-  const free = players.filter(({ habit }) => habit === Habit.Free).map(({ checkpoint }) => checkpoint);
+  const payNothing = players.filter(({ habit }) => habit === Habit.Free);
+  const free = payNothing.map(({ checkpoint }) => checkpoint);
   const plan = paceAt(day).checkpoint;
   const middle = free.toSorted((a, b) => a - b)[Math.floor(free.length / 2)] ?? 0;
-  return players.flatMap((player) => {
+  const unbeaten = Math.min(...payNothing.map((player) => player.unbeaten));
+  const easy = unbeaten >= UNBEATEN ? [`day ${day}: nobody has lost one of the last ${unbeaten} bosses`] : [];
+  const own = players.flatMap((player) => {
     const { habit, checkpoint, longest } = player;
     const held = player.won ? 0 : player.held + 1;
     const who = `day ${day}: ${player.session.player.name} (${habit})`;
     const complaints: string[] = [];
     const isPaying = habit === Habit.Cards || habit === Habit.Packs;
-    if (PLANNED.includes(day)) {
+    const ofFew = PLANNED[day];
+    if (ofFew) {
+      const least = habit === Habit.Few ? ofFew : plan;
+      const off = (wanted: number): number => Math.max(FEW, wanted * OFF);
       if (isPaying && checkpoint - middle > Math.max(HEAD_START, middle * AHEAD))
         complaints.push(`${who} stands at ${checkpoint}, who pays nothing at ${middle}`);
-      if (!isPaying && Math.abs(checkpoint - plan) > Math.max(FEW, plan * OFF))
-        complaints.push(`${who} stands at ${checkpoint} instead of ${plan}`);
+      if (!isPaying && (checkpoint < least - off(least) || checkpoint > plan + off(plan)))
+        complaints.push(`${who} stands at ${checkpoint} instead of ${checkpoint < least ? least : plan}`);
     }
     if (longest >= MOST_WINS) complaints.push(`${who} won ${longest} bosses in a row`);
     if (held > MOST_DAYS) complaints.push(`${who} has stood at ${checkpoint} for ${held} days`);
     return complaints;
   });
+  return [...easy, ...own];
 }
 
 /** The complaints about the records of some days: features that bring too much, and items that nobody uses. */
