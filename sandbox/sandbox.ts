@@ -8,7 +8,7 @@ import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { type Conditions, change, usualConditions } from './conditions';
-import { enterFolder } from './enterFolder.mjs';
+import { enterFolder, FolderTakenError } from './enterFolder.mjs';
 import { Files } from './files';
 import { families } from './game/families';
 import { Gate } from './game/Gate';
@@ -24,6 +24,8 @@ import { isOwnPage, Workshop } from './Workshop';
 /** Client and back end sign with the same key; the example settings hold that of the sandbox. */
 const SIGN_KEY = '00000000000000000000000000000000';
 
+/** What pages run that are in another place than a browser, or at the publisher's. */
+const SCRIPTS = 'sandbox';
 const MOST_LEVEL = 100;
 /** Milliseconds for which a connection is kept without a request: on a busy machine one may come just when it is closed. */
 const IDLE = 60_000;
@@ -33,6 +35,8 @@ const PLACES = new Map<string, { script: string; entry?: string }>([
   ['nativeShell', { script: 'nativeShell.js', entry: 'native.js' }],
   ['nativeDebug', { script: 'nativeShell.js', entry: 'nativeDebug.js' }],
 ]);
+
+export { FolderTakenError };
 
 export interface SandboxOptions {
   /** 0 takes any free port. */
@@ -152,7 +156,7 @@ function refusalOf({ pathname, searchParams }: URL): string | undefined {
 function servePlace({ pathname, searchParams }: URL, response: ServerResponse, site: string): boolean {
   const place = PLACES.get(searchParams.get('place') ?? '');
   if (pathname !== '/' || !place) return false;
-  const surroundings = readFileSync(new URL(`./${place.script}`, import.meta.url), 'utf8');
+  const surroundings = readFileSync(`${SCRIPTS}/${place.script}`, 'utf8');
   const page = place.entry
     ? `<!doctype html><head></head><body><script type="module" src="${place.entry}"></script></body>`
     : readFileSync(join(site, 'index.html'), 'utf8');
@@ -174,7 +178,7 @@ async function serveOwn(
   const { players, conditions } = world;
   if (pathname === '/sandbox/publisher.js') {
     response.writeHead(200, { 'content-type': 'text/javascript; charset=utf-8', 'cache-control': 'no-cache' });
-    response.end(readFileSync(new URL('./publisher.js', import.meta.url)));
+    response.end(readFileSync(`${SCRIPTS}/publisher.js`));
   } else if (pathname === '/flag.php') {
     const ticket = tickets.issue(`account ${searchParams.get('user_id')}`, Date.now() + conditions.clockAhead);
     response.writeHead(200, { 'content-type': 'text/plain' }).end(`sandbox|${ticket}`);

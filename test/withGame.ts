@@ -2,9 +2,9 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
-import { startSandbox } from '../sandbox/sandbox';
 import { openBrowser } from '../tools/chromium';
 import { openFirefox } from '../tools/firefox';
+import { builtSandbox } from '../tools/sandbox';
 
 /**
  * Starts a sandbox and a browser for one function, and ends both afterwards. Players are kept as long as their folder.
@@ -14,6 +14,7 @@ export async function withGame<T>(
   players?: string,
 ): Promise<T> {
   const folder = players ?? mkdtempSync(join(tmpdir(), 'players-'));
+  const { startSandbox } = await builtSandbox();
   const sandbox = await startSandbox({
     port: 0,
     players: folder,

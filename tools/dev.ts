@@ -6,6 +6,7 @@ import { createServer, type ViteDevServer } from 'vite';
 import { SCRIPTS } from '../vite.config';
 import { listFamilies } from './families';
 import { creditsPage } from './page';
+import { serve } from './serve';
 import { generateStale } from './steps';
 
 await generateStale();
@@ -16,8 +17,7 @@ const starting = new Promise<ViteDevServer>((started) => {
   ready = started;
 });
 // imported here, since it needs what was just generated
-const { serve } = await import('./serve');
-await serve({
+await serve(await import('../sandbox/sandbox'), {
   fallback: async (request, response) => {
     // versions are ignored here; they would hide the ending that names the language
     const path = (request.url ?? '/').split('?')[0]!;

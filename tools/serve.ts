@@ -1,9 +1,11 @@
 /** Starts the sandbox for a person: says where the game is, explains a taken port, ends on Ctrl-C. */
-import { FolderTakenError } from '../sandbox/enterFolder.mjs';
-import { type SandboxOptions, startSandbox } from '../sandbox/sandbox';
+import type { SandboxOptions } from '../sandbox/sandbox';
 import { freePort, giveUp } from './port';
 
-export async function serve(options: Omit<SandboxOptions, 'port'> = {}): Promise<void> {
+export async function serve(
+  { startSandbox, FolderTakenError }: typeof import('../sandbox/sandbox'),
+  options: Omit<SandboxOptions, 'port'> = {},
+): Promise<void> {
   const { PLAYERS: players } = process.env;
   const port = await freePort();
   try {

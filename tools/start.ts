@@ -1,8 +1,8 @@
 import { freePort } from './port';
+import { builtSandbox } from './sandbox';
+import { serve } from './serve';
 import { buildStale } from './steps';
 
 await freePort();
 await buildStale();
-// imported here, since it needs what was just generated
-const { serve } = await import('./serve');
-await serve();
+await serve(await builtSandbox());

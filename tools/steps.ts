@@ -101,6 +101,13 @@ const page: Step = {
   run: async () => (await import('./page')).buildPage('build/site'),
 };
 
+const sandbox: Step = {
+  name: 'sandbox',
+  inputs: ['sandbox', 'src', 'package-lock.json', 'tools/sandbox.ts'],
+  outputs: ['build/sandbox/sandbox.js'],
+  run: async () => (await import('./sandbox')).buildSandbox(),
+};
+
 const versions: Step = {
   name: 'versions',
   inputs: [
@@ -177,7 +184,7 @@ export const generateTypes = (): Promise<void> => inTurn(() => runStale(generate
 export const generateStale = (): Promise<void> => inTurn(() => runStale(generate));
 export const buildStale = (): Promise<void> =>
   inTurn(async () => {
-    await runStale([...generate, page]);
+    await runStale([...generate, sandbox, page]);
     await runStale([versions]);
   });
 

@@ -1,0 +1,25 @@
+/**
+ * The sandbox as one script. Its six hundred sources take a process three seconds to load, which everybody waits for who
+ * starts the game, and each visit of a test.
+ */
+import { pathToFileURL } from 'node:url';
+
+export const SCRIPT = 'build/sandbox/sandbox.js';
+
+export async function buildSandbox(): Promise<void> {
+  const { build } = await import('esbuild');
+  await build({
+    entryPoints: ['sandbox/sandbox.ts'],
+    outfile: SCRIPT,
+    bundle: true,
+    format: 'esm',
+    platform: 'node',
+    packages: 'external',
+    // errors name the sources
+    sourcemap: true,
+    sourcesContent: false,
+    logLevel: 'warning',
+  });
+}
+/** As `buildStale` has left it. */
+export const builtSandbox = (): Promise<typeof import('../sandbox/sandbox')> => import(pathToFileURL(SCRIPT).href);
