@@ -5,19 +5,20 @@ import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { openWidgets, owned } from '../../../test/openWidgets';
 import { PackOptionalGiftWindow, PackOptionalItem } from './views/useWindows';
 
-const WEAPONS = 504005;
-
 beforeAll(async () => {
   await openWidgets();
   UIPackage.addPackage(readFileSync('build/assets/fui/ui/Pack.bin', 'utf8'));
   UIExtensionManager.offer({ Pack: [PackOptionalItem] });
 });
 
-test('whoever chooses among the weapons of heroes reads whose each is', () => {
+test.each([
+  ['weapons', 504005, '凌雀的专属武器'],
+  ['items for corps', 504007, '把晨港巡逻队升到三阶时使用。'],
+])('whoever chooses among %s reads what each is for', (_, box, use) => {
   const window = new PackOptionalGiftWindow();
-  window.show({ item: owned(WEAPONS) });
+  window.show({ item: owned(box) });
   const { list_item: list, txt_hint } = window.view;
   list.selectedIndex = 0;
   list.event('clickItem', list.getChildAt(0));
-  expect(txt_hint.text).toBe('凌雀的专属武器');
+  expect(txt_hint.text).toBe(use);
 });

@@ -25,12 +25,15 @@ import { MONENG } from '#rules/heroes/mayWear';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
+import { ToolTipTypeEnum } from '#rules/items/ItemUtil';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
+import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
+import type { ToolTipMoNengEquip } from '#widgets/tooltips/ToolTipMoNengEquip';
 import { carry, openWidgets, owned, press } from '../../../test/openWidgets';
 import { PlayerProxy } from '../player/PlayerProxy';
 import './hero';
@@ -206,7 +209,7 @@ test('copies of the worn piece are no choice', () => {
   expect(uids).toEqual([1, second!.uid]);
 });
 
-test('a weapon that has grown is offered with what it gives at its level', () => {
+test('a weapon that has grown is offered with what it gives at its level, and can be put on', () => {
   const id = HeroMoNengUtil.tongYongEquip!.id;
   const weapon = (level: number) => record(SPlayerItem, { itemUid: level, itemId: id, extend: `{"level":${level}}` });
   Cache.pack.itemPack.setbag([weapon(1), weapon(5)]);
@@ -214,6 +217,14 @@ test('a weapon that has grown is offered with what it gives at its level', () =>
   window.show({ role, equipType: MONENG.slot });
   const rows = window.view.list_equip.children as HeroEquipReplaceItem[];
   expect(rows.map(({ view }) => view.txt_attr.text)).toEqual(['生命：540', '生命：300']);
+
+  // also in its tool-tip
+  const { itemData: data, extData } = rows[1]!.view.baseItem;
+  const tip = ToolTipManager.show({ type: ToolTipTypeEnum.MoNengEquip, data, extData }) as ToolTipMoNengEquip;
+  Cache.player.addRole(role);
+  const equip = vi.spyOn(GameProxy.player, 'equip').mockReturnValue();
+  press(tip.view.btn_cancel);
+  expect(equip).toHaveBeenCalledWith(role.roleId, { [MONENG.slot]: 1 });
 });
 
 test("of equal weapons a hero's own comes before one for anybody", () => {

@@ -1,4 +1,6 @@
+import { Lang } from '#core/config/Lang';
 import { buffTable } from '#core/tables/t_buff';
+import { heroTable } from '#core/tables/t_hero';
 import { itemEquipTable } from '#core/tables/t_item_equip';
 import { moNengEquipStarTable } from '#core/tables/t_mo_neng_equip_star';
 import { moNengEquipUpgradeTable } from '#core/tables/t_mo_neng_equip_upgrade';
@@ -20,6 +22,11 @@ export const HeroMoNengUtil = {
       : itemEquipTable.where({ type: ItemType.Equipment, subtype: MONENG.slot }).find((each) => !each.effect);
     if (row) generic = new ItemData(row.id);
     return generic;
+  },
+  /** Neither the name of a weapon nor its picture says who can use it. */
+  ownerText(weapon: ItemData): string {
+    const owner = heroTable.get(weapon.effect)?.name;
+    return owner ? Lang.get('{0}的专属武器', owner) : Lang.get('通用武器，多数英雄可用');
   },
   /** Effects by the weapon levels that unlock them, the lowest first. */
   get moNengEquipLock(): ReadonlyMap<number, string> {

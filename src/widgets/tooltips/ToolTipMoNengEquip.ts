@@ -24,7 +24,6 @@ import { HtmlUtil } from '#ui/parts/HtmlUtil';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
 import { ask } from '#ui/views/ask';
-import type { BaseTabModule } from '#ui/views/BaseTabModule';
 import { RedTipUtil } from '../reddots/RedTipUtil';
 import { ToolTipBase } from './ToolTipBase';
 import { type ToolTipData, ToolTipManager } from './ToolTipManager';
@@ -49,6 +48,8 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
   private weapon!: ItemData;
   /** Set until the server has answered: another raise would still be for the old level. */
   private isRaising = false;
+  /** Puts it on the hero for whom weapons are being chosen. */
+  private wear?: () => void;
 
   constructor() {
     super('ToolTipMoNengEquip');
@@ -68,7 +69,9 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
 
   override setToolTipData({ data, extData }: ToolTipData): void {
     this.weapon = data as ItemData;
-    this.role = extData as TPlayerRole | undefined;
+    const { wear } = (extData ?? {}) as { wear?: () => void };
+    this.wear = wear;
+    this.role = wear ? undefined : (extData as TPlayerRole | undefined);
     this.refresh();
   }
   private updateByRoleId(): void {
@@ -85,6 +88,7 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     this.isRaising = false;
     view.loader_color.url = weapon.getTipColorRes();
     view.nameTxt.text = weapon.name;
+    view.txt_owner.text = HeroMoNengUtil.ownerText(weapon);
     view.baseItem.itemData = weapon;
     view.useGroup.visible = bagType === BagKey.items;
     view.riseGroup.visible = bagType >= BagKey.heroEquip && bagType < BagKey.heroGodEquip;
@@ -203,15 +207,13 @@ export class ToolTipMoNengEquip extends ToolTipBase<Fields> {
     );
   }
   private useEquip(): void {
-    // whoever chooses a hero's equipment has the hero already
-    const screen = ViewManager.getView(ModuleType.Hero) as BaseTabModule | null;
-    if (ViewManager.isShow(ModuleType.Hero) && screen?.isTypePanel(PanelType.HeroEquip)) return;
     // a weapon in the bag has no hero yet, but the player can choose one
     if (!Cache.player.roles.length) {
       notices.roll(Lang.get('暂无英雄！'));
       return;
     }
-    ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
+    if (this.wear) this.wear();
+    else ViewManager.showView(ModuleType.Player, PanelType.PlayerHero);
     ToolTipManager.hide();
   }
 }

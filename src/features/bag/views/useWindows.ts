@@ -2,8 +2,8 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
-import { heroTable } from '#core/tables/t_hero';
 import { GameProxy } from '#net/GameProxy';
+import { HeroMoNengUtil } from '#rules/heroes/HeroMoNengUtil';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
 import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
@@ -105,7 +105,7 @@ export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
     const { list_item: list, btn_ok, btn_cancel } = this.view;
     list.on('clickItem', this, () => {
       this.chosen = list.selectedData as Gift;
-      this.showOwner();
+      this.showUse();
     });
     btn_ok.onClick(this, this.confirm);
     btn_cancel.onClick(this, () => this.close());
@@ -119,13 +119,13 @@ export class PackOptionalGiftWindow extends BaseWindow<GiftFields> {
       ({ id, count = 1, place = 0 }): Gift => ({ item: new ItemData(id, count), position: place }),
     );
     this.view.list_item.scrollToView(0);
-    this.showOwner();
+    this.showUse();
   }
-  /** The name of a weapon doesn't say which hero it is for. */
-  private showOwner(): void {
+  /** What the chosen one is good for: many look alike, and long names are cut off. */
+  private showUse(): void {
     const { item } = this.chosen ?? {};
-    const owner = item && ItemUtil.isMoNengEquip(item) && heroTable.get(item.effect)?.name;
-    this.view.txt_hint.text = owner ? Lang.get('{0}的专属武器', owner) : Lang.get('请选择一件想要的奖励');
+    const use = ItemUtil.isMoNengEquip(item) ? HeroMoNengUtil.ownerText(item!) : item?.desc;
+    this.view.txt_hint.text = use ?? Lang.get('请选择一件想要的奖励');
   }
   private confirm(): void {
     const { chosen, item } = this;

@@ -208,12 +208,12 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
   private slot?: Slot;
 
   override initOptUI(): void {
-    const wear = (uid: number): void => {
-      if (this.slot) GameProxy.player.equip(this.slot.role.roleId, { [this.slot.equipType]: uid });
-      ViewManager.hideView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow);
-    };
-    this.view.btn_dress.onClick(this, () => wear(this.getData()!.uid));
-    this.view.btn_undress.onClick(this, () => wear(0));
+    this.view.btn_dress.onClick(this, () => this.wear(this.getData()!.uid));
+    this.view.btn_undress.onClick(this, () => this.wear(0));
+  }
+  private wear(uid: number): void {
+    if (this.slot) GameProxy.player.equip(this.slot.role.roleId, { [this.slot.equipType]: uid });
+    ViewManager.hideView(ModuleType.Hero, PanelType.HeroEquipReplaceWindow);
   }
   override setData(item: ItemData, _index?: number, _length?: number, slot?: unknown): void {
     super.setData(item);
@@ -223,8 +223,9 @@ export class HeroEquipReplaceItem extends ListRenderer<ItemData, RowFields> {
     view.txt_name.text = item.name;
     const worn = this.slot?.itemData;
     const isWorn = item.uid === worn?.uid;
-    // a worn weapon is raised in its tool-tip
-    view.baseItem.extData = isWorn ? this.slot?.role : undefined;
+    // a worn weapon is raised in its tool-tip, any other can be put on there
+    const offer = ItemUtil.isMoNengEquip(item) ? { wear: () => this.wear(item.uid) } : undefined;
+    view.baseItem.extData = isWorn ? this.slot?.role : offer;
     const worth = HeroMoNengUtil.worthOf(item);
     view.txt_level.text = String(ItemUtil.isMoNengEquip(item) ? HeroMoNengUtil.levelOf(item) : item.level);
     const [first] = AttrUtil.parseByAttributes(HeroMoNengUtil.attributesOf(item));
