@@ -6,6 +6,7 @@ import { type BuffRow, buffTable } from '#core/tables/t_buff';
 import { SkillInfo } from '#rules/heroes/SkillConfig';
 import type { ItemData } from '#rules/items/ItemData';
 import { readRewards } from '#rules/items/rewardText';
+import { nextStar } from '#rules/robots/robotRules';
 import type { ToolTipRobot as Fields, ToolTipRobotItem as ItemFields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
 import { ViewManager } from '#ui/ViewManager';
@@ -50,6 +51,7 @@ export class ToolTipRobot extends ToolTipBase2<Fields> {
     this.showHeader(robot, '');
     view.c_isPack.selectedIndex = Cache.pack.isOpenPack ? 1 : 0;
     view.isOwned.selectedPage = robot.bagType ? 'yes' : 'no';
+    view.btn_linghe.visible = !!nextStar(robot);
     view.skillItem.skillInfo = skill;
     view.txt_skillName.text = row?.name ?? '';
     view.txt_skillDesc.text = row?.desc ?? '';

@@ -71,6 +71,14 @@ test.each([
   expect(part(id === 205201 ? 'recastBtn' : 'btn_futi').internalVisible).toBe(isOwned);
 });
 
+test('only a robot that can get another star leads there', () => {
+  const canRise = [820109, 820110].map((id) => {
+    show(owned(id), From.Pack);
+    return part('btn_linghe').internalVisible;
+  });
+  expect(canRise).toEqual([true, false]);
+});
+
 test('the bag hears which rune shall be taken apart', () => {
   const heard = vi.fn();
   Dispatcher.on(LocalEventName.RuneNotiCompose, null, heard);
