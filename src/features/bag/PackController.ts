@@ -1,4 +1,6 @@
 import { Cache } from '#core/cache/Cache';
+import { Lang } from '#core/config/Lang';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -37,11 +39,15 @@ export class PackController extends BaseController {
       .subscribeItemUpdate(PanelType.PackDebris, ITEMS, ItemUtil, ItemUtil.isDebris)
       .regCheckHandler(PanelType.PackDebris, itemPack, itemPack.checkCompositeRedTip)
       .subscribeItemUpdate(PanelType.PackProp, ITEMS, ItemUtil, ItemUtil.isProp)
+      .subscribeEventUpdate(PanelType.PackProp, [LocalEventName.PlayerZoneActiveDressShowSuccess])
       .regCheckHandler(PanelType.PackProp, itemPack, itemPack.checkUseRedTip);
   }
 
   override addListenerOnShow(): void {
-    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, () => (this.view as PackModule).updatePack());
+    const update = (): void => (this.view as PackModule).updatePack();
+    this.addAutoNetEvent(NetEventName.PackItemsUpdate, this, update);
+    // another title of the same name is of no use any more
+    this.addAutoLocalEvent(LocalEventName.PlayerZoneActiveDressShowSuccess, this, update);
   }
 
   private onRuneCompose(uid: number): void {
@@ -53,6 +59,7 @@ export class PackController extends BaseController {
     if (!item) return;
     const ask = (panel: PanelType): void => ViewManager.showView(ModuleType.Pack, panel, { item });
     if (ItemUtil.isOptionanal(item)) ask(PanelType.PackOptionalGiftWindow);
+    else if (Cache.pack.itemPack.isKept(item)) notices.roll(Lang.get('已经拥有{0}，多的可以出售', item.name));
     else if (ItemUtil.isDressShow(item)) GameProxy.playerZone.activeDressShow(item.effect);
     else if (ItemUtil.isDebris(item)) {
       if (item.itemAmount / item.effectEx > 1) ask(PanelType.PackCompoundWindow);

@@ -19,8 +19,12 @@ export class PackItemCache extends PackBaseCache {
     return this.itemDatas.some((item) => this.isCanComposite(item)) ? 1 : 0;
   }
   isCanUse(item: ItemData): boolean {
-    if (ItemUtil.isCorpsItem(item)) return false;
+    if (ItemUtil.isCorpsItem(item) || this.isKept(item)) return false;
     return (item.uid !== 0 && ItemUtil.canUseInBag(item)) || ItemUtil.canBatchUse(item);
+  }
+  /** A title that was won again, for example. */
+  isKept(item: ItemData): boolean {
+    return ItemUtil.isDressShow(item) && !!Cache.playerZone?.isKept(item.effect);
   }
   checkUseRedTip(): number {
     return this.itemDatas.some((item) => ItemUtil.isProp(item) && this.isCanUse(item)) ? 1 : 0;

@@ -4,8 +4,11 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { type DressShowRow, dressShowTable } from '#core/tables/t_dress_show';
 import { record } from '#net/records';
+import { SPlayerItem } from '#protocol/bag';
 import { SPlayerDressShow } from '#protocol/player';
 import { TPlayerRole } from '#protocol/playerrows';
+import { ItemData } from '#rules/items/ItemData';
+import { PackItemCache } from '#rules/items/PackItemCache';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { DressType } from './DressType';
 import { PlayerCache } from './PlayerCache';
@@ -41,6 +44,14 @@ test.each([
   const [dress] = some(type);
   zone.activate(dress!.id);
   expect([zone.isCanDress(dress!.id), zone.isDressed(dress!.id)]).toEqual([true, isWorn]);
+});
+
+test('another title of the same name is of no use, another frame for a week is', () => {
+  Cache.playerZone = new PlayerZoneCache();
+  Cache.playerZone.playerDressShow = record(SPlayerDressShow, { activeMap: { 30008: 1, 20006: 1 } });
+  const bag = new PackItemCache();
+  const items = [1130008, 1130040, 1120006].map((itemId) => new ItemData(record(SPlayerItem, { itemUid: 1, itemId })));
+  expect(items.map((item) => bag.isCanUse(item))).toEqual([false, true, true]);
 });
 
 test('the first copy of a hero brings a new face, the second none', () => {

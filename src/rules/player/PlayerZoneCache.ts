@@ -59,6 +59,10 @@ export class PlayerZoneCache extends CacheBase {
   isCanDress(id: number): boolean {
     return id in (this.playerDressShow?.activeMap ?? {});
   }
+  /** Owned for good: another one of it changes nothing. Frames that are lent stay longer. */
+  isKept(id: number): boolean {
+    return this.isCanDress(id) && !dressShowTable.get(id)?.hours;
+  }
   getActivedDressShows(type: DressType): DressShowRow[] {
     return Object.keys(this.playerDressShow?.activeMap ?? {})
       .map(Number)

@@ -56,6 +56,19 @@ test('a frame that is lent goes with its time, and costs its item', () => {
   expect(miniOf(session).dressShows[FRAME]).toBe(20001);
 });
 
+test.each([
+  ['a frame that is won twice is lent twice as long', 20006, 1120006, 13, 0],
+  ['a title that is owned is not spent again', 30008, 1130008, 0, 1],
+])('%s', (name, id, itemId, days, left) => {
+  const player = place.join(name);
+  const { session } = player;
+  place.world.act(() => give(session, `${itemId}#2`));
+  const use = (): number => player.refusal('RPC_Game_Proxy.async_activeDressShow', id);
+  expect([use(), use(), owned(session, itemId)]).toEqual([0, left && code('RewardTaken'), left]);
+  place.conditions.clockAhead += days * 86_400_000;
+  expect(player.refusal('RPC_Game_Proxy.async_equipDressShow', id === 20006 ? FRAME : TITLE, id, 0)).toBe(0);
+});
+
 test('neighbours answer on their boards, and boards can be closed', () => {
   const clara = place.join('clara');
   const dora = place.join('dora');

@@ -119,7 +119,10 @@ function neighbourLook(session: Session): Look {
 
 const news = follow(CMD_PLAYER_DRESS_SHOW, zoneRecord);
 function own(session: Session, row: DressShowRow): void {
-  session.of(playerzone).owned[row.id] = session.now;
+  const { owned } = session.of(playerzone);
+  // a frame that is lent once more stays for longer
+  const until = row.hours ? (owned[row.id] ?? 0) + row.hours * HOUR : 0;
+  owned[row.id] = Math.max(session.now, until);
   if (row.honour) give(session, [{ id: MoneyId.medalExp, count: row.honour }], true);
 }
 /** Puts something on. A title changes the heroes' attributes. */
@@ -153,6 +156,7 @@ export const playerzone: Family<State> = {
     'RPC_Game_Proxy.async_activeDressShow': (session, id) => {
       const row = dressShowTable.get(id);
       if (!row) throw new Refusal('RowMissing');
+      if (!row.hours && id in wardrobe(session)) throw new Refusal('RewardTaken', row.name);
       pay(session, [{ id: row.itemId, count: 1 }]);
       own(session, row);
       if (row.type === DressType.Avatar || row.type === DressType.Companion) wear(session, row.type, id);
