@@ -83,12 +83,12 @@ test('coins for diamonds have stages, and places that are paid once', () => {
   const [{ rank }] = ben.call('RPC_Active_Proxy.async_getDianShiCoinRank', 19601, 0);
   expect(rank.at(-1)).toMatchObject({ num: 43, playerInfo: { name: 'ben' } });
   pass(4, ben);
-  expect(letters(ben, '点石成金活动排名奖励')).toHaveLength(1);
-  expect(letters(ben, '点石成金活动没领的奖励')).toHaveLength(1);
+  expect(letters(ben, '点石成金排名奖励')).toHaveLength(1);
+  expect(letters(ben, '点石成金没领的奖励')).toHaveLength(1);
   expect(stage(2)).toBe(ENDED);
   jump(40, ben);
   expect(ben.last(CMD_ACTIVE_DIAN_SHI_COIN)).toMatchObject({ num: 0, gotReward: [] });
-  expect(letters(ben, '点石成金活动排名奖励')).toHaveLength(1);
+  expect(letters(ben, '点石成金排名奖励')).toHaveLength(1);
 });
 
 test('the plan repeats every four weeks, with few activities at a time', () => {

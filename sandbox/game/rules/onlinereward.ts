@@ -33,7 +33,7 @@ const today = period({
   over(session, { isGet }) {
     // the time is still that of the player's last day
     if (!isGet && session.player.onlineToday >= diamonds().seconds)
-      sendLeft(session, 'ActivityLeft', [diamonds().reward], '当日在线钻石');
+      sendLeft(session, 'ActivityLeft', [diamonds().reward], '在线钻石');
   },
 });
 /** Counts the time, and settles yesterday's diamonds before that. */

@@ -14,8 +14,7 @@ import type { Session } from '../../Session';
 import { DAY, dayOf } from '../../time/calendar';
 import type { World } from '../../World';
 
-// the exchange itself goes on when it is over
-const NAME = '点石成金活动';
+const NAME = '点石成金';
 const SHOWN = 100;
 /** How often a day an eager neighbour buys coins. */
 const PACE = 8;

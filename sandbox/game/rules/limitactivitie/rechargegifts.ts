@@ -46,7 +46,7 @@ const daily = period({
   name: 'rechargegifts.daily',
   start: (session) => (findRun(session, DailyRecharge) ? dayOf(session.now) : 0),
   first,
-  over: left(DailyRecharge, '当日新服累充'),
+  over: left(DailyRecharge, '新服累充'),
 });
 
 const claimed = ({ got }: Paid): Record<number, boolean> => Object.fromEntries(got.map((index) => [index, true]));

@@ -36,11 +36,15 @@ const month = period({
     sendSecond(session, state);
   },
 });
-/** Sends the day's second gift by letter, if the player has paid and not claimed it. */
+/** Sends the last day's second gift by letter, if a payment has opened it and it was not claimed. */
 function sendSecond(session: Session, { days, grown }: Month): void {
-  const isLeft = days.length > 0 && days.at(-1) !== SignDay.Done;
-  if (isLeft && session.of(purchases).last >= grown)
-    send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.extraReward, '当日签到加赠');
+  const { last } = session.of(purchases);
+  const state = days.at(-1);
+  // an unclaimed day stays open until its month is over
+  const isOpened =
+    (state === SignDay.Claimable && last >= grown && monthOf(last) === monthOf(grown)) ||
+    (state === SignDay.Once && dayOf(last) === grown);
+  if (isOpened) send(session, 'ActivityLeft', rowsOf(session, grown)[days.length - 1]?.extraReward, '签到加赠');
 }
 /** Adds a day to the list, unless the last one is still unclaimed. */
 function signs(session: Session): Month {

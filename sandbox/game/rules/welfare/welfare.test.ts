@@ -33,7 +33,7 @@ test('sign-in waits for its last day, and a payment opens it once more', () => {
   anna.wait(3 * DAY);
   expect(days()).toEqual([2, 0]);
   // what a payment opened and nobody took comes by letter, once
-  const second = (): number => anna.letters.filter((title) => title.startsWith('当日签到加赠')).length;
+  const second = (): number => anna.letters.filter((title) => title.startsWith('签到加赠')).length;
   expect([sign(), sign(), anna.buy(PayType.Diamonds, 60, 0, 701), second()]).toEqual([0, 0, 0, 0]);
   anna.wait(DAY);
   expect([days(), second()]).toEqual([[2, 1, 1, 0], 1]);
@@ -137,13 +137,16 @@ test('friends who came by a code bring rewards when they have grown', () => {
   place.world.act(() => give(hugo.session, `${MoneyId.diamond}#1`));
 });
 
-test('whoever claims no gift at the end of a month gets the one that a payment opened by letter, too', () => {
+test.each([
+  ['in time', DAY, ['签到', '签到加赠']],
+  ['in the next month', 2 * DAY, ['签到']],
+])('a payment %s opens the second gift of a month that ends unclaimed, or not', async (_, after, gifts) => {
   const { world, conditions } = place;
   conditions.clockAhead += monthOf(world.now + 31 * DAY) - DAY - HOUR - world.now;
-  const gary = place.join('gary');
+  const gary = place.join(`gary${after}`);
   expect(place.current(CMD_DAILY_SIGN_DATA, gary.session).signRewardState).toEqual([0]);
-  gary.wait(DAY);
+  conditions.clockAhead += after;
   gary.buy(PayType.Diamonds, 60, 0, 701);
   gary.wait(DAY);
-  expect(gary.letters.filter((title) => title.includes('签到'))).toHaveLength(2);
+  expect(gary.letters.flatMap((title) => /签到(加赠)?/.exec(title)?.[0] ?? [])).toEqual(gifts);
 });
