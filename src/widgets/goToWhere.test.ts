@@ -3,12 +3,15 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType as M } from '#core/screens/ModuleType';
 import { PanelType as P } from '#core/screens/PanelType';
+import { missionTable } from '#core/tables/t_mission';
+import { getCompleteCondition } from '#rules/missions/conditions';
+import { Deed } from '#rules/missions/Deed';
 import { ViewManager } from '#ui/ViewManager';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { loadTables } from '../../sandbox/game/loadTables';
 import { goToWhere, leadsSomewhere } from './goToWhere';
 
-const [DUEL, DAILY_COPY, REACH, GAINS, COME_AGAIN] = [10014, 10023, 521, 201, 2201];
+const [DUEL, DAILY_COPY, REACH, GAINS] = [10014, 10023, 521, 201];
 const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
 vi.spyOn(ModuleUtil, 'isModuleOpen').mockReturnValue(true);
 beforeAll(loadTables);
@@ -41,6 +44,7 @@ test('during the fight against the boss, a mission about the march uncovers the 
   isShow.mockRestore();
 });
 
-test('a mission has a way unless it only asks to come again', () => {
-  expect([DUEL, DAILY_COPY, REACH, COME_AGAIN].map(leadsSomewhere)).toEqual([true, true, true, false]);
+test('each kind of task leads to where it is done, unless it waits for another day or plays by itself', () => {
+  const kinds = missionTable.all().map(({ id }) => leadsSomewhere(id) || Deed[getCompleteCondition(id)[0]!.type]);
+  expect(new Set(kinds)).toEqual(new Set([true, 'Login', 'OwnHero', 'Plot', 'Guide']));
 });

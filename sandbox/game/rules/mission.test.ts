@@ -1,9 +1,12 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { missionTable } from '#core/tables/t_mission';
 import { CMD_COMPLETE_PLAYER_MISSION, CMD_UPDATE_PLAYER_MISSION } from '#protocol/mission';
 import { CMD_PLAYER_COMBAT_DATA, CMD_PLAYER_PLAYER } from '#protocol/player';
 import type { TPlayerMission } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
 import { PacketStatus } from '#rules/guild/PacketStatus';
+import { readConditions } from '#rules/missions/conditions';
 import { Deed } from '#rules/missions/Deed';
 import { MissionStatus } from '#rules/missions/MissionRecord';
 import { type TestWorld, testWorld } from '../../testWorld';
@@ -110,4 +113,14 @@ test('tasks count the highest power, as the page does', () => {
   expect(heroes.power(session)).toBeLessThan(most);
   const counted = facts.get(Deed.Power)!(session, { type: Deed.Power, num: most, target: 0 });
   expect([counted, place.current(CMD_PLAYER_PLAYER, session).maxCombat]).toEqual([most, most]);
+});
+
+test('each kind of task is one that the sandbox counts', () => {
+  const files = readdirSync('sandbox/game', { recursive: true, encoding: 'utf8' });
+  const code = files
+    .filter((file) => /(?<!\.test)\.ts$/.test(file))
+    .map((file) => readFileSync(`sandbox/game/${file}`, 'utf8'));
+  const counted = new Set(code.join().match(/(?<=\bDeed\.)\w+/g));
+  const kinds = missionTable.all().flatMap(({ conditions }) => readConditions(conditions).map(({ type }) => type));
+  expect([...new Set(kinds)].filter((kind) => !facts.has(kind) && !counted.has(Deed[kind]!))).toEqual([]);
 });

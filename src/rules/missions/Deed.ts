@@ -1,6 +1,7 @@
 /**
  * What missions ask for, by the numbers that tables and messages have for it. Servers may ask for more kinds than these;
- * no table of the game has them. The sandbox tells of each by `session.report`; `missionPlaces` leads to it.
+ * no table of the game has them. The sandbox tells of each by `session.report`, or in `facts`;
+ * `missionPlaces` leads to it.
  */
 export enum Deed {
   /** A plot was played; the number says which one. */
