@@ -15,11 +15,18 @@ import { root } from '#engine/interface/GRoot';
 import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
-import { record } from '#net/records';
-import { CMD_GUILD_UPDATE, SGuild } from '#protocol/guild';
+import { type Command, record } from '#net/records';
+import {
+  CMD_GUILD_UPDATE,
+  CMD_GUILD_UPDATE_POSITION,
+  SGuild,
+  type SGuildMember,
+  SGuildUpdateData,
+} from '#protocol/guild';
+import { CMD_GET_GUILD_REALM_COPY_INFO, SGuildRealmOpenCopyInfo } from '#protocol/guildbattle';
 import { NetProxy } from '#protocol/NetProxy';
 import { CopyType } from '#rules/copies/CopyType';
-import { JoinAgreeType } from '#rules/guild/GuildPosition';
+import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
 import { G } from '#scene/G';
 import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
@@ -40,9 +47,11 @@ import { findFaults } from '../../tools/show/faults';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
 import type { FormationModule } from '../features/formation/views/FormationModule';
+import type { GuildManagerView } from '../features/guild/views/GuildManagerView';
 import type { GuildWarModule } from '../features/guildwar/views/GuildWarModule';
 import { chooseParty } from '../features/handup/fightBoss';
 import type { NavbarModule } from '../features/home/views/NavbarModule';
+import type { SecureAreaCopyView } from '../features/secureareacopy/views/SecureAreaCopyView';
 import type { RegularGameMatchWindow } from '../features/transcendencygame/views/RegularGameMatchWindow';
 import type { TranscendencyGameModule } from '../features/transcendencygame/views/TranscendencyGameModule';
 
@@ -204,6 +213,31 @@ test('whoever is removed from the guild leaves its screens himself, and finds th
     false,
     true,
   ]);
+});
+
+test('open pages of a guild follow what a member may do, and what the others contribute', async () => {
+  const place = await testWorld();
+  place.world.live(1);
+  const [omar, pia] = [place.grown('omar', 60), place.grown('pia', 60)];
+  await signIn(omar);
+  const push = <R>(command: Command<R>, news: R): void => place.world.act(() => omar.session.push(command, news));
+  push(CMD_GET_GUILD_REALM_COPY_INFO, new SGuildRealmOpenCopyInfo());
+  ViewManager.showView(ModuleType.SecureAreaCopy);
+  await pass(MOMENT);
+  const { btn_ok } = (ViewManager.getView(ModuleType.SecureAreaCopy) as SecureAreaCopyView).view;
+  expect(btn_ok.title).toBe('未开启挑战');
+  push(CMD_GUILD_UPDATE_POSITION, record(SGuildUpdateData, { data1: GuildPosition.Senator }));
+  await pass(MOMENT);
+  expect(btn_ok.title).toBe('开启挑战');
+
+  ViewManager.showView(ModuleType.Guild, PanelType.GuildManager);
+  await pass(MOMENT);
+  const { memberList } = (ViewManager.getView(PanelType.GuildManager) as GuildManagerView).view;
+  const given = (): number => (memberList.data as SGuildMember[]).find(({ name }) => name === 'pia')!.todayContribute;
+  expect(given()).toBe(0);
+  pia.call('RPC_Guild_Proxy.async_sign', 1);
+  await pass(MOMENT);
+  expect(given()).toBeGreaterThan(0);
 });
 
 test('whoever founds a guild stays in its hall, though its record comes after the answer', async () => {

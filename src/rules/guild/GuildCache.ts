@@ -66,6 +66,8 @@ export class GuildCache extends CacheBase {
   }
   updatePosition(position: number): void {
     this.updateRights({ position });
+    // open pages offer what the player may do now
+    this.update({}, NetEventName.GuildPresidentUpdate);
   }
   /** Senators answer applications where the guild wants it so. */
   private updateRights(fields: Partial<SGuild>): void {

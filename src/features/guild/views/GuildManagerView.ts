@@ -9,6 +9,7 @@ import { guildUpgradeTable } from '#core/tables/t_guild_upgrade';
 import { ClockManager } from '#core/time/ClockManager';
 import { Milliseconds } from '#core/time/units';
 import { EntityUtils } from '#core/values/EntityUtils';
+import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SGuildMember } from '#protocol/guild';
@@ -64,6 +65,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
     check.on('changed', this, this.showDeed);
   }
   override setData(member: SGuildMember): void {
+    const isSame = member?.playerId.id === this.getData()?.playerId.id;
     super.setData(member);
     if (!member) return;
     const { view } = this;
@@ -75,7 +77,8 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
     view.avatar.look = member.dressShows;
     view.c_online.selectedPage = member.offlineTime ? 'offline' : 'online';
     view.onLineTxt.text = member.offlineTime ? agoText(member.offlineTime, true) : Lang.get('在线');
-    view.check.selected = false;
+    // his news don't take back what the president has ticked
+    if (!isSame) view.check.selected = false;
     this.showDeed();
   }
 
@@ -127,9 +130,15 @@ export class GuildManagerView extends BaseWindow<Fields> {
     redDots.attach(RedTip.GuildCheckApplyBtn, checkApplyBtn);
   }
   override addListenerOnShow(): void {
-    const ask = (): void => GameProxy.guild.getGuildMemberList();
     this.addAutoNetEvent(NetEventName.GuildMemberListUpdate, this, this.list);
-    this.addAutoNetEvent(NetEventName.GuildChangePosSucess, this, ask);
+    // many members do so at once
+    for (const event of [
+      NetEventName.GuildChangePosSucess,
+      // whoever signs in or works for the guild contributes
+      NetEventName.GuildSignActivationUpdate,
+      NetEventName.GuildActivationUpdate,
+    ])
+      this.addAutoNetEvent(event, this, () => timer.callLater(this, this.askMembers));
     for (const event of [
       NetEventName.MyGuildInfoUpdate,
       NetEventName.GuildMemberNumUpdate,
@@ -143,6 +152,9 @@ export class GuildManagerView extends BaseWindow<Fields> {
   override updateAll(): void {
     this.showCount();
     this.showButtons();
+    this.askMembers();
+  }
+  private askMembers(): void {
     if (Cache.guild.myGuildInfo) GameProxy.guild.getGuildMemberList();
   }
   private showCount(): void {

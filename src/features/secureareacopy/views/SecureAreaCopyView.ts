@@ -50,6 +50,8 @@ export class SecureAreaCopyView extends BaseModule<Main> {
   override addListenerOnShow(): void {
     this.addAutoNetEvent(NetEventName.updateGuildReamCopyInfo, this, this.showRealm);
     this.addAutoNetEvent(NetEventName.updateGuildRealmStageRewardInfo, this, this.showRealm);
+    // who leads may open a realm
+    this.addAutoNetEvent(NetEventName.GuildPresidentUpdate, this, this.showRealm);
     this.addAutoNetEvent(NetEventName.CopyDataUpdate, this, this.showEntries);
     this.addAutoNetEvent(NetEventName.GuildActivationUpdate, this, this.showActivity);
     // a new week begins without any
