@@ -117,8 +117,10 @@ const idleYield = (checkpoint: number): Record<number, number> => ({
  */
 const BOSS_LEAD: Point[] = [
   [78, 1],
-  [98, 1.25],
-  [150, 1.2],
+  [90, 1.3],
+  [150, 1.3],
+  [170, 1.38],
+  [220, 1.45],
 ];
 /** Code of the campaign: the first digits of its line-ups. */
 const CAMPAIGN = 101;
