@@ -78,6 +78,8 @@ declare global {
   var ViewManager: Views;
   /** All that the game publishes, and what visits bring along. */
   var theGame: { Cache: Caches; root: Thing } & Brought;
+  /** Answered by the process that plays the visit, where the server runs as well. */
+  var serverIsFree: () => Promise<void>;
 }
 
 /**
@@ -87,9 +89,14 @@ declare global {
 const STEP = 100;
 /** Milliseconds for which it stands still at most: on a busy machine a press needs seconds to arrive. */
 const REST = 3000;
+/**
+ * Milliseconds by which it runs ahead of its server, which nobody can hurry. Then it waits until the server has come so
+ * far: while that is busy, the game would take it for dead and connect anew.
+ */
+const LEAD = 1000;
 
 /** Runs on each page before the game does. */
-function bring([STEP, REST]: [number, number]): void {
+function bring([STEP, REST, LEAD]: [number, number, number]): void {
   const parts: Brought['parts'] = ({ name, text = '', isWhole } = {}, from = theGame.root) => {
     const found: Thing[] = [];
     // the last one is drawn on top
@@ -112,12 +119,21 @@ function bring([STEP, REST]: [number, number]): void {
   };
 
   const frame = requestAnimationFrame;
-  let [last, ahead, isHurried, restsUntil] = [0, 0, false, 0];
+  let [last, ahead, lead, isHurried, restsUntil] = [0, 0, 0, false, 0];
+  const gain = (time: number): void => {
+    ahead += time;
+    if (lead < LEAD && lead + time >= LEAD) void serverIsFree().then(() => (lead = 0));
+    lead += time;
+  };
   globalThis.requestAnimationFrame = (run) =>
-    frame((time) => {
+    frame(function next(time) {
       // all that runs in a frame is told the same time
       const passed = time - last;
-      if (isHurried) ahead += passed && Math.max(0, STEP - passed);
+      if (passed && lead >= LEAD) {
+        frame(next);
+        return;
+      }
+      if (isHurried) gain(passed && Math.max(0, STEP - passed));
       else if (time < restsUntil) ahead -= passed;
       if (passed) isHurried = false;
       last = time;
@@ -135,5 +151,6 @@ function bring([STEP, REST]: [number, number]): void {
 }
 /** Puts what visits bring along on each document that the page will load. */
 export async function equip(page: Page): Promise<void> {
-  await page.addInitScript(bring, [STEP, REST] as [number, number]);
+  await page.exposeFunction('serverIsFree', () => {});
+  await page.addInitScript(bring, [STEP, REST, LEAD] as [number, number, number]);
 }
