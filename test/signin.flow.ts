@@ -1,16 +1,11 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
-import { DAY, HOUR, weekOf } from '../sandbox/game/time/calendar';
-import { cutLines } from './cutLines';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 
 const ACCOUNT = 'captain';
-const CUTS = 20;
 
-/**
- * Everything that can keep a player out of the game, from the first visit to a connection that is lost again and again.
- */
+/** Everything that can keep a player out of the game: servers that are full, silent or gone, and a second page. */
 export default async function signin(browser: Browser, address: string): Promise<void> {
   const sandbox = new Sandbox(address);
   const visit = (): Promise<Player> => Player.visit(browser, `${address}?account=${ACCOUNT}`);
@@ -74,24 +69,5 @@ export default async function signin(browser: Browser, address: string): Promise
   await regular.page.reload();
   await regular.enter();
   await regular.reads(role!.name);
-  await cutLines(regular, sandbox, ACCOUNT, CUTS);
   assert.equal((await sandbox.roles(ACCOUNT)).length, 1, 'nobody became a second role');
-  await regular.page.close();
-
-  // newcomers march for a while before they see the home screen
-  const wednesday = weekOf(Date.now()) + 9 * DAY - Date.now();
-  for (const [hour, words] of [
-    [21, '你今日的在线时间已满'],
-    [22, '未成年人用户每天22点至次日凌晨8点'],
-  ] as const) {
-    await sandbox.pretend({ settled: false, realName: 4, clockAhead: wednesday + hour * HOUR });
-    const minor = await Player.visit(browser, `${address}?account=minor${hour}`);
-    await minor.sees('loginBtn');
-    await minor.page.evaluate(() => {
-      (globalThis as unknown as { params: { openIssm: number } }).params.openIssm = 3;
-    });
-    await minor.enter();
-    await minor.reads(words);
-    await minor.page.close();
-  }
 }

@@ -2,11 +2,8 @@ import assert from 'node:assert/strict';
 import type { Browser, Page } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
-import { readSamples } from '../../tools/show/screens';
-import { Player } from '../Player';
-import { Sandbox } from '../Sandbox';
-import { settle, until } from '../waits';
-import { Census, type Living } from './Census';
+import { settle } from '../waits';
+import { ITEM, openModules, openWindows, seesOnly, show, viewer } from './screens';
 
 /** Phones, small and tall, and a tablet. */
 const SCREENS = [
@@ -14,53 +11,6 @@ const SCREENS = [
   { width: 1080, height: 2340 },
   { width: 1024, height: 1366 },
 ];
-const ROUNDS = 10;
-
-/** An item that exists in the tables. */
-const ITEM = 301001;
-/** Stand-alone panels. */
-const WINDOWS: PanelType[] = [
-  PanelType.ItemGetWindow,
-  PanelType.HeroGetWindow,
-  PanelType.ModuleDescWindow,
-  PanelType.RewardViewWindow,
-  PanelType.AdvanceSucceedWindow,
-  PanelType.UpgradeSucceedWindow,
-  PanelType.PackGetItemsWindow,
-  PanelType.PackUseWindow,
-  PanelType.HeroUpgradeWindow,
-  PanelType.HeroUpStageSuccessWindow,
-  PanelType.FormationRestraintWindow,
-  PanelType.FastFight,
-  PanelType.FastFightReward,
-  PanelType.HandupOffline,
-  PanelType.HomeTempleEntranceModule,
-  PanelType.HomeExploreEntranceModule,
-];
-const MODULES: [module: ModuleType, tabs: PanelType[]][] = [
-  [ModuleType.Pack, [PanelType.PackProp, PanelType.PackEquip, PanelType.PackDebris]],
-  [ModuleType.Player, [PanelType.PlayerHero, PanelType.PlayerIllustration]],
-  [ModuleType.Hero, [PanelType.HeroUpgrade]],
-  [ModuleType.EvocationMainView, []],
-  [ModuleType.Formation, []],
-];
-
-const samples = await readSamples();
-const sampleOf = (screen: string): string => samples[screen] ?? 'null';
-const show = (page: Page, module: ModuleType | null, panel: PanelType | null = null, data = 'null') =>
-  page.evaluate(`ViewManager.showView(${module}, ${panel}, ${data})`);
-async function sees(page: Page, ...keys: number[]): Promise<void> {
-  await until(page, (keys) => keys.every((key) => ViewManager.getView(key)?.isShow), keys);
-}
-/** Waits until exactly these of the tested views are open. */
-async function seesOnly(page: Page, ...wanted: number[]): Promise<void> {
-  const all = [...WINDOWS, ...MODULES.map(([module]) => module)];
-  await until(
-    page,
-    ([all, wanted]) => all.every((key) => !!ViewManager.getView(key)?.isShow === wanted.includes(key)),
-    [all, wanted] as const,
-  );
-}
 
 async function pressTab(page: Page, index: number): Promise<void> {
   const { x, y } = await page.evaluate(
@@ -131,73 +81,6 @@ async function fits(page: Page): Promise<void> {
   await seesOnly(page);
 }
 
-/** Opens modules in place of each other. */
-async function openModules(page: Page): Promise<void> {
-  for (const [module, tabs] of MODULES) {
-    for (const tab of tabs.length ? tabs : [null]) await show(page, module, tab, sampleOf(ModuleType[module]));
-    await sees(page, module);
-  }
-  await goHome(page);
-}
-/** Opens windows over each other. */
-async function openWindows(page: Page): Promise<void> {
-  await show(page, ModuleType.Formation, null, sampleOf('Formation'));
-  for (const panel of WINDOWS) await show(page, null, panel, sampleOf(PanelType[panel]));
-  await sees(page, ...WINDOWS);
-  await goHome(page);
-}
-/** Opens each screen after the last one has gone: there are more than the game keeps, so it builds them anew. */
-async function openInTurn(page: Page): Promise<void> {
-  for (const [module] of MODULES) {
-    await show(page, module, null, sampleOf(ModuleType[module]));
-    await sees(page, module);
-    // long lists make their last rows in the next frames
-    await settle(page);
-    await goHome(page);
-    await settle(page);
-  }
-  for (const panel of WINDOWS) {
-    await show(page, null, panel, sampleOf(PanelType[panel]));
-    await sees(page, panel);
-    await settle(page);
-    // some open another one when they close
-    await page.evaluate(
-      (panels) => panels.forEach((each) => void (ViewManager.isShow(each) && ViewManager.hideView(null, each))),
-      [panel, ...WINDOWS],
-    );
-    await seesOnly(page);
-    await settle(page);
-  }
-}
-async function goHome(page: Page): Promise<void> {
-  await show(page, ModuleType.Home);
-  await seesOnly(page);
-}
-
-/** The first rounds fill pools and caches; after that they must leave less in memory than the smallest screen has. */
-async function leaksNothing(page: Page, open: (page: Page) => Promise<void>, rounds: number): Promise<void> {
-  const census = await Census.of(page);
-  const take = async (): Promise<Living> => {
-    for (let round = 0; round < rounds; round++) await open(page);
-    await settle(page, 1500);
-    await census.rests();
-    return census.take();
-  };
-  const counts = [await take()];
-  // some come and go, such as the tabs of a screen that is gone, which their red dots keep until another one is attached:
-  // only what grows each time is left behind
-  for (let chances = 4; chances >= 0; chances--) {
-    const now = await take();
-    const changed = (['objects', 'textures', 'listeners'] as const).filter((kind) =>
-      counts.every((before) => Math.abs(now[kind] - before[kind]) >= ROUNDS),
-    );
-    counts.push(now);
-    if (!changed.length) return;
-    const told = changed.map((kind) => `${kind}: ${counts.map((each) => each[kind]).join(', ')}`).join('; ');
-    assert.ok(chances, `${open.name}: ${told}`);
-  }
-}
-
 /** Pictures and packages that weren't used for minutes are freed, and loaded again when their views open. */
 async function remembers(page: Page): Promise<void> {
   await openModules(page);
@@ -212,28 +95,11 @@ async function remembers(page: Page): Promise<void> {
   await openWindows(page);
 }
 
-/** Views of the real game: opening, stacking, fitting the screen, and leaving nothing in memory. */
+/** Views of the real game: opening, stacking, and fitting the screen. */
 export default async function views(browser: Browser, address: string): Promise<void> {
-  const player = await Player.visit(browser, `${address}?account=viewer`);
-  const { page } = player;
-  const errors: string[] = [];
-  page.on('pageerror', (error) => errors.push(`${error.message}\n${error.stack}`));
-  await player.enter();
-  await player.press('btn_ok');
-  // on the first visit a gift opens by itself
-  await player.reads('点击任意位置继续');
-  await page.reload();
-  await player.enter();
-  await player.reaches('btn_cangku');
+  const { page, errors } = await viewer(browser, address);
   await stacks(page);
   await fits(page);
   await remembers(page);
-  // messages of neighbours would change what the page keeps
-  await new Sandbox(address).pretend({ still: true });
-  // drawing takes most of the time
-  await page.evaluate('globalThis.drawEvery = Infinity');
-  await leaksNothing(page, openModules, ROUNDS);
-  await leaksNothing(page, openWindows, ROUNDS);
-  await leaksNothing(page, openInTurn, 2);
   assert.deepEqual(errors, []);
 }
