@@ -21,12 +21,14 @@ import { buildStale, generateStale } from './steps';
 const LANES = Number(process.env.FLOWS) || 6;
 /** On a crowded machine so many still run at once: one after the other would take hours. */
 const FEWEST = Math.min(2, LANES);
-/** Each keeps a browser, a software renderer and a sandbox busy. */
-const CORES = 2;
+/** Each keeps a browser, a software renderer and a sandbox busy, but not all the time. */
+const CORES = 1.5;
 /** Milliseconds between two looks at the machine. */
 const MOMENT = 1000;
 /** A flow that takes longer hangs; the longest one takes a minute on a free machine. */
 const LONGEST = 15 * 60_000;
+/** Where no times are known yet, as in a fresh clone, these begin first: they take longest. */
+const LONG = ['cups', 'memory', 'rebuilding', 'doors', 'offers', 'guild', 'growth', 'heroes'];
 /** The seconds that each flow took the last time. */
 const TIMES = 'build/flows/times.json';
 
@@ -63,17 +65,20 @@ async function play(file: string, times: Record<string, number>): Promise<boolea
   return isGood;
 }
 
-/** Milliseconds in which cores were idle. The average load would still include the unit tests. */
+/** Milliseconds in which cores were idle. The average load would tell a minute late that the unit tests have ended. */
 const idleTime = (): number => cpus().reduce((sum, { times }) => sum + times.idle, 0);
 
-async function flows(wanted: readonly string[]): Promise<Count> {
-  await buildStale();
-  // without one, each of them would look for it in vain
-  if (!process.env.BROWSER) await (await openBrowser()).close();
+/** While unit tests run, flows only take the cores that they leave. */
+async function flows(wanted: readonly string[], units?: Promise<unknown>): Promise<Count> {
+  let fewest = units ? 0 : FEWEST;
+  void units?.then(() => {
+    fewest = FEWEST;
+  });
   const count = { passed: 0, failed: 0 };
   const times: Record<string, number> = existsSync(TIMES) ? JSON.parse(readFileSync(TIMES, 'utf8')) : {};
   /** New ones may be long: the size of a file is more than the seconds of any flow. */
-  const lengthOf = (file: string): number => times[file] ?? statSync(`test/${file}`).size;
+  const lengthOf = (file: string): number =>
+    times[file] ?? statSync(`test/${file}`).size + (LONG.some((name) => file.includes(name)) ? 1_000_000 : 0);
   const all = filesIn('test').filter((name) => name.endsWith('.flow.ts'));
   for (const name of wanted) if (!all.some((file) => file.includes(name))) throw new Error(`There is no flow ${name}.`);
   const files = all
@@ -82,7 +87,7 @@ async function flows(wanted: readonly string[]): Promise<Count> {
     .sort((a, b) => lengthOf(b) - lengthOf(a));
   const again: string[] = [];
   const running = new Set<Promise<void>>();
-  let idle = cpus().length;
+  let idle = units ? 0 : cpus().length;
   let last = idleTime();
   setInterval(() => {
     const now = idleTime();
@@ -91,7 +96,7 @@ async function flows(wanted: readonly string[]): Promise<Count> {
   }, MOMENT).unref();
   const hasRoom = (): boolean => running.size < LANES && (!!process.env.FLOWS || idle >= CORES);
   for (const file of files) {
-    while (running.size >= FEWEST && !hasRoom()) await Promise.race([...running, pause(MOMENT)]);
+    while (running.size >= fewest && !hasRoom()) await Promise.race([...running, pause(MOMENT)]);
     // counted as busy at once, since it takes a moment to start
     idle -= CORES;
     const flow = play(file, times).then((isGood) => {
@@ -113,8 +118,14 @@ async function flows(wanted: readonly string[]): Promise<Count> {
 const [only, ...names] = process.argv.slice(2);
 await generateStale();
 const sound = only || (await check());
-const unit = only === 'flows' ? { passed: 0, failed: 0 } : await unitTests();
-const whole = only === 'unit' ? { passed: 0, failed: 0 } : await flows(names);
+if (only !== 'unit') {
+  await buildStale();
+  // without one, each flow would look for it in vain
+  if (!process.env.BROWSER) await (await openBrowser()).close();
+}
+const nothing: Count = { passed: 0, failed: 0 };
+const units = only === 'flows' ? undefined : unitTests();
+const [unit, whole] = await Promise.all([units ?? nothing, only === 'unit' ? nothing : flows(names, units)]);
 const failed = unit.failed + whole.failed + (sound ? 0 : 1);
 console.log(`\n${unit.passed + whole.passed} passed, ${failed} failed`);
 process.exit(failed ? 1 : 0);
