@@ -6,8 +6,11 @@ import { PATIENCE, settle, until } from './waits';
 
 /** Frames after which a press is repeated. */
 const SOON = 100;
-/** The game's milliseconds between two drawn frames: most test machines draw in software, which takes most of the time. */
-const DRAW_EVERY = 10_000;
+/**
+ * The game's milliseconds between two drawn frames: most test machines draw in software, which takes much of the time.
+ * While it is hurried, that is every five seconds.
+ */
+const DRAW_EVERY = 30_000;
 /**
  * A part that moves less than this from one frame to the next can be pressed. Opening windows wait for some frames
  * before they slide in.

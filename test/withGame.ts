@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
-import { openBrowser } from '../tools/chromium';
+import { openBrowser, UNSEEN } from '../tools/chromium';
 import { openFirefox } from '../tools/firefox';
 import { builtSandbox } from '../tools/sandbox';
 
@@ -21,7 +21,7 @@ export async function withGame<T>(
     sources: join(folder, 'sources'),
     conditions: { settled: true },
   });
-  const browser = await (process.env.BROWSER === 'firefox' ? openFirefox() : openBrowser());
+  const browser = await (process.env.BROWSER === 'firefox' ? openFirefox() : openBrowser(UNSEEN));
   try {
     return await use(browser, `${sandbox.address}?account=player`);
   } finally {

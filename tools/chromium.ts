@@ -23,6 +23,11 @@ const ARGS = [
   '--disable-quic',
   '--no-first-run',
 ];
+/**
+ * For a game that is seldom drawn: its page itself is put together without WebGL's software, which takes longer for that
+ * than for all else. And nobody listens.
+ */
+export const UNSEEN = ['--disable-gpu-compositing', '--disable-gpu-rasterization', '--disable-audio-output'];
 
 /** The first of these programs that is installed. */
 export function onPath(names = NAMES): string | undefined {
@@ -38,12 +43,13 @@ export function onPath(names = NAMES): string | undefined {
 }
 
 /** Starts the first browser that is there. */
-async function start(): Promise<Browser | undefined> {
+async function start(more: readonly string[]): Promise<Browser | undefined> {
+  const args = [...ARGS, ...more];
   const executablePath = process.env.CHROMIUM || onPath();
-  if (executablePath) return chromium.launch({ executablePath, args: ARGS });
+  if (executablePath) return chromium.launch({ executablePath, args });
   for (const place of ELSEWHERE) {
     try {
-      return await chromium.launch({ ...place, args: ARGS });
+      return await chromium.launch({ ...place, args });
     } catch (error) {
       if (!MISSING.test((error as Error).message)) throw error;
     }
@@ -66,16 +72,16 @@ function install(): void {
   spawnSync(process.execPath, [driver, 'install', '--only-shell', 'chromium'], { stdio: 'inherit' });
 }
 
-export async function openBrowser(): Promise<Browser> {
-  let browser = await start();
+export async function openBrowser(more: readonly string[] = []): Promise<Browser> {
+  let browser = await start(more);
   if (browser) return browser;
   // the first flows begin together
   const leave = await waitForFolder('build');
   try {
-    browser = await start();
+    browser = await start(more);
     if (!browser) {
       install();
-      browser = await start();
+      browser = await start(more);
     }
   } finally {
     leave();
