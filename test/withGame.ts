@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
+import { loadTables } from '../sandbox/game/loadTables';
 import { openBrowser, UNSEEN } from '../tools/chromium';
 import { openFirefox } from '../tools/firefox';
 import { builtSandbox } from '../tools/sandbox';
@@ -15,6 +16,8 @@ export async function withGame<T>(
 ): Promise<T> {
   const folder = players ?? mkdtempSync(join(tmpdir(), 'players-'));
   const { startSandbox } = await builtSandbox();
+  // the visits look into them as well, and the sandbox is a script with its own
+  await loadTables();
   const sandbox = await startSandbox({
     port: 0,
     players: folder,
