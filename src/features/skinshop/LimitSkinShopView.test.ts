@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
 import { GameProxy } from '#net/GameProxy';
 import { Alert, AlertType } from '#ui/views/Alert';
+import { loadTables } from '../../../sandbox/game/loadTables';
 import { LimitSkinShopView } from './LimitSkinShopView';
 
 test('whoever lacks the hero of a skin is asked before he pays for it', () => {
@@ -17,4 +18,15 @@ test('whoever lacks the hero of a skin is asked before he pays for it', () => {
   getRoleByHeroId.mockReturnValue({});
   press();
   expect([asked.mock.calls.length, buySkin.mock.calls.length]).toEqual([1, 2]);
+});
+
+test('after a trial the shop offers the skin that was tried, and later the first one again', async () => {
+  await loadTables();
+  Object.assign(Cache, { skinShop: { skinShopInfo: { skinInfo: { 1: false, 2: false, 3: false } }, tried: 3 } });
+  const tabBtnList = { selectedIndex: -1 };
+  const chosen = [1, 2].map(() => {
+    Reflect.apply(LimitSkinShopView.prototype.updateAll, { view: { tabBtnList, timerText: {} } }, []);
+    return tabBtnList.selectedIndex;
+  });
+  expect(chosen).toEqual([2, 0]);
 });

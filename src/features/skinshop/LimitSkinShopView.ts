@@ -66,6 +66,7 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
     view.buyBtn.onClick(this, this.buy);
     view.reviewBtn.onClick(this, () => {
       const map = copyTable.get(SKIN_TRIAL)?.mapId || TRIAL_MAP;
+      Cache.skinShop.tried = this.skin?.id;
       if (this.skin) Cache.copy.enterCopyByGroup(SKIN_TRIAL, map, { id: this.skin.id }, { showFormat: false });
     });
   }
@@ -87,8 +88,12 @@ export class LimitSkinShopView extends BaseTabView<Fields> {
       notices.roll(Lang.get('未查询到活动数据'));
       return;
     }
-    view.tabBtnList.data = skinShopTable.pick(Object.keys(info.skinInfo).map(Number));
-    view.tabBtnList.selectedIndex = 0;
+    const skins = skinShopTable.pick(Object.keys(info.skinInfo).map(Number));
+    view.tabBtnList.data = skins;
+    // after a trial the button would sell another skin
+    const tried = skins.findIndex(({ id }) => id === Cache.skinShop.tried);
+    view.tabBtnList.selectedIndex = Math.max(0, tried);
+    Cache.skinShop.tried = undefined;
     view.timerText.visible = info.closeDate > 0;
     if (info.closeDate)
       countDown(view.timerText, info.closeDate, (left) => {

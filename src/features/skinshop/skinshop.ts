@@ -29,6 +29,8 @@ declare module '#net/GameProxy' {
 /** Which skins are sold, and which of them the player has. */
 class SkinShopCache extends CacheBase {
   skinShopInfo?: SSkinShopInfo;
+  /** The skin that was tried in a battle last, until the shop opens again. */
+  tried?: number;
 }
 
 class SkinShopProxy {
