@@ -249,7 +249,9 @@ export class HeroGodEquipSlotTipsWindow extends BaseWindow<TipsFields> {
     const heroes = [view.heroItem1, view.heroItem2, view.heroItem3, view.heroItem4];
     const owners = heroes.map((_, i) => {
       const [, bag = BagKey.items] = pieces.get(i + 1) ?? [];
-      return Cache.player.getRole(bag - BagKey.heroGodEquip);
+      const owner = Cache.player.getRole(bag - BagKey.heroGodEquip);
+      // he keeps what he already wears of the plan
+      return owner?.roleId === role.roleId ? undefined : owner;
     });
     const question = owners.some((owner) => owner)
       ? "为<font color='#25703c'>[{0}]</font>装配方案，会将以下神装从这些英雄中卸下，是否继续?"
