@@ -4,6 +4,7 @@ import { Cache } from '#core/cache/Cache';
 import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
+import { skillTable } from '#core/tables/t_skill';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
@@ -145,10 +146,15 @@ test('whoever melts a rune with a high skill is asked first', () => {
 });
 
 test('runes of one colour are chosen, and the gift waits for its points', () => {
-  carry(owned(205201, 1, { itemUid: 1 }), owned(205301, 1, { itemUid: 2 }));
+  carry(owned(205201, 1, { itemUid: 1, extend: '{"sk":[210011]}' }), owned(205301, 1, { itemUid: 2 }));
   const window = new ForgeSelectRuneView();
   window.show();
-  for (const row of window.view.runeList.children) row.event('click', {});
+  const { runeList, txt_about } = window.view;
+  for (const row of runeList.children) row.event('click', {});
+  // all of a colour look alike
+  runeList.selectedIndex = 0;
+  runeList.event('clickItem', runeList.getChildAt(0));
+  expect(txt_about.text).toBe(skillTable.get(210011)!.name);
   expect([...Cache.forge.runeUid_indexMap.keys()]).toEqual([1]);
   const gift = new ForgeRuneGetGiftView();
   gift.show();

@@ -11,6 +11,7 @@ import { ItemConfig } from '#rules/items/ItemConfig';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemType, RUNE } from '#rules/items/ItemType';
 import { ItemUtil } from '#rules/items/ItemUtil';
+import { RuneUtil } from '#rules/items/RuneUtil';
 import { MOST_RUNES } from '#rules/items/smelting';
 import type {
   ForgeSelectRuneViewUI as Fields,
@@ -55,7 +56,17 @@ export class ForgeSelectRuneView extends BaseWindow<Fields> {
     super(PackNameEnum.Forge, 'ForgeSelectRuneViewUI');
   }
   override initOptUI(): void {
-    this.view.sureBtn.onClick(this, () => this.close());
+    const { sureBtn, runeList } = this.view;
+    sureBtn.onClick(this, () => this.close());
+    runeList.on('clickItem', this, () => this.tellOf(runeList.selectedData as ItemData));
+  }
+  /** Runes of a kind look alike, but each has rolled skills of its own. */
+  private tellOf(rune?: ItemData): void {
+    const parts = rune && [
+      ...RuneUtil.getRuneAttriInfoList(rune).map(({ name, attrValue }) => `${name}: ${attrValue}`),
+      ...RuneUtil.getRuneSkillInfoList(rune).map(({ tSkill }) => tSkill?.name),
+    ];
+    this.view.txt_about.text = parts?.join('  ') ?? Lang.get('点选方体可以看到它的技能');
   }
   override addListenerOnShow(): void {
     this.addAutoLocalEvent(LocalEventName.RuneSelectNumUpdata, this, this.showCount);
@@ -63,6 +74,7 @@ export class ForgeSelectRuneView extends BaseWindow<Fields> {
   override updateAll(): void {
     const runes = Cache.pack.itemPack.getItemsByFun(ItemUtil.isForgeRune);
     this.view.runeList.setVirtualData(runes.sort((a, b) => a.color - b.color));
+    this.tellOf();
     this.showCount();
   }
   override onHide(): void {

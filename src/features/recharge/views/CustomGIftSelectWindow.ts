@@ -52,17 +52,19 @@ export class CustomGIftSelectWindow extends BaseWindow<Fields> {
   override updateAll([gift, slot]: [GrowUpGiftRow, number]): void {
     this.gift = gift;
     this.picked = [...(Cache.recharge.customDatas.find(({ id }) => id === gift.id)?.datas ?? [])];
-    this.showPicks();
     this.choose(slot - 1);
   }
   private choose(slot: number): void {
     const { list_gift } = this.view;
     this.slot = slot;
+    this.showPicks();
     for (const [i, button] of this.slots.entries()) button.selected = i === slot;
     list_gift.data = this.offered;
     list_gift.setSelectedIndex(this.offered.findIndex(({ id }) => id === this.picked[slot]?.id));
   }
   private showPicks(): void {
+    // whoever pays for it wants to know what it is good for
+    this.view.txt_about.text = this.picked[this.slot]?.desc ?? '';
     for (const [i, slot] of this.slots.entries()) {
       slot.baseItem.itemData = this.picked[i];
       slot.c_has.selectedPage = this.picked[i] ? 'filled' : 'empty';

@@ -3,6 +3,7 @@ import { Lang } from '#core/config/Lang';
 import { notices } from '#core/device/notices';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { type HeroTalentRow, heroTalentTable } from '#core/tables/t_hero_talent';
+import { skillTable } from '#core/tables/t_skill';
 import { SkillConfig, SkillInfo } from '#rules/heroes/SkillConfig';
 import type { SteleTalentWindow as Fields, SteleTalentItem as ItemFields } from '#ui/fields/Stele';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -56,6 +57,7 @@ export class SteleTalentWindow extends BaseWindow<Fields> {
     this.chosen = choice.chosen;
     this.view.list_tab.setSelectedIndex(0);
     this.showLevel();
+    this.tellOf(choice.chosen);
   }
   private showLevel(): void {
     const { list_tab, list_talent } = this.view;
@@ -66,8 +68,14 @@ export class SteleTalentWindow extends BaseWindow<Fields> {
       (a, b) => Number(known.has(b)) - Number(known.has(a)) || skillIdOf(a) - skillIdOf(b),
     );
   }
+  /** A name alone doesn't say what a talent does. */
+  private tellOf(id = 0): void {
+    const skill = skillTable.get(id);
+    this.view.txt_about.text = skill ? `${skill.name}：${skill.desc}` : Lang.get('点选天赋可以看到它的效果');
+  }
   private mark(row: HeroTalentRow): void {
     const id = skillIdOf(row);
+    this.tellOf(id);
     if (!isKnown(row)) notices.roll(Lang.get('此技能尚未拥有'));
     else this.chosen = id === this.chosen ? undefined : id;
     this.showLevel();
