@@ -1,5 +1,6 @@
 /** What `content/tables` says: a file for each table with its columns, its keys and its rows. */
 import { readdirSync, readFileSync } from 'node:fs';
+import { transformSync } from 'esbuild';
 
 export interface Column {
   /** Place in the record; entries of the client configuration go by name. */
@@ -45,15 +46,15 @@ export interface TableData extends Schema {
 
 const FOLDER = 'content/tables';
 
-/** The error of a file that can't be read says where: there are two hundred of them. */
 function read(file: string): Omit<TableData, 'name'> {
-  const text = readFileSync(`${FOLDER}/${file}`, 'utf8');
+  const path = `${FOLDER}/${file}`;
+  const text = readFileSync(path, 'utf8');
   try {
     return JSON.parse(text);
   } catch (error) {
-    const { message } = error as Error;
-    const [, place = text.length] = /position (\d+)/.exec(message) ?? [];
-    throw new Error(`${FOLDER}/${file}:${text.slice(0, Number(place)).split('\n').length}: ${message}`);
+    // fails with the line and what is wrong there
+    transformSync(text, { loader: 'json', sourcefile: path });
+    throw error;
   }
 }
 
