@@ -11,6 +11,8 @@ const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-s
 const ELSEWHERE = [{ channel: 'chrome' }, { channel: 'msedge' }, {}];
 /** What the driver says of browsers that aren't there. */
 const MISSING = /is not found at|doesn't exist at/;
+/** Milliseconds in which it must have started, also on a crowded machine. */
+const timeout = 300_000;
 const ARGS = [
   '--use-gl=angle',
   '--use-angle=swiftshader',
@@ -46,10 +48,10 @@ export function onPath(names = NAMES): string | undefined {
 async function start(more: readonly string[]): Promise<Browser | undefined> {
   const args = [...ARGS, ...more];
   const executablePath = process.env.CHROMIUM || onPath();
-  if (executablePath) return chromium.launch({ executablePath, args });
+  if (executablePath) return chromium.launch({ executablePath, args, timeout });
   for (const place of ELSEWHERE) {
     try {
-      return await chromium.launch({ ...place, args });
+      return await chromium.launch({ ...place, args, timeout });
     } catch (error) {
       if (!MISSING.test((error as Error).message)) throw error;
     }

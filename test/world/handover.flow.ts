@@ -29,7 +29,7 @@ export default async function handover(browser: Browser): Promise<void> {
       if (message.type() === 'error') console.error(message.text());
     });
     await site.open(page, version === 'webgl1' ? '?webgl1' : '');
-    await page.waitForFunction('window.world', null, { timeout: 30000 });
+    await page.waitForFunction('window.world');
     const shot = async (options: Options): Promise<Buffer> => {
       await page.evaluate(`world.show(${JSON.stringify(options)})`);
       const name = JSON.stringify(options).replace(/\W+/g, ' ').trim() || 'figures';

@@ -50,7 +50,7 @@ export default async function kinds(browser: Browser): Promise<void> {
       if (['error', 'warning'].includes(message.type())) wrong.push(`${version}: ${message.text()}`);
     });
     await site.open(page, `?${version}`);
-    await page.waitForFunction('window.kinds', null, { timeout: 30000 });
+    await page.waitForFunction('window.kinds');
     const names = (await page.evaluate('kinds.fields')) as string[];
     const before = await look(page, `${version}-kinds`);
     await page.evaluate(`(async () => {

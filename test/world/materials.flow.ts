@@ -31,7 +31,7 @@ export default async function materials(browser: Browser): Promise<void> {
       if (message.type() === 'error') wrong.push(`${version}: ${message.text()}`);
     });
     await site.open(page, version === 'webgl1' ? '?webgl1' : '');
-    await page.waitForFunction('window.gallery', null, { timeout: 30000 });
+    await page.waitForFunction('window.gallery');
     // with SHOTS=folder the pictures are kept
     const shot = async (name: string): Promise<Buffer> => {
       await page.evaluate(`gallery.show('${name}')`);

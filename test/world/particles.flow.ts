@@ -119,7 +119,7 @@ export default async function particles(browser: Browser): Promise<void> {
       if (message.type() === 'error') wrong.push(message.text());
     });
     await site.open(page, `?${version}`);
-    await page.waitForFunction('window.show', null, { timeout: 30000 });
+    await page.waitForFunction('window.show');
     for (const [name, { box, red = 1, calls, ...wish }] of Object.entries(CASES)) {
       const shown = (await page.evaluate(`show(${JSON.stringify({ props: {}, ...wish })})`)) as Shown;
       const isThere =

@@ -4,6 +4,7 @@ import { build } from 'esbuild';
 import type { Page } from 'playwright-core';
 import { unpack } from '../../content/art/packed';
 import { convertFigure } from '../../tools/world/figure';
+import { PATIENCE } from '../waits';
 
 /** Pages of this name get exact clocks, given the headers below. */
 const ADDRESS = 'http://localhost/world/';
@@ -43,6 +44,7 @@ export async function worldSite(
   }
   return {
     async open(page, query = '') {
+      page.setDefaultTimeout(PATIENCE);
       await page.route(`${ADDRESS}**`, (route) => {
         const path = route.request().url().slice(ADDRESS.length).split('?')[0]!;
         const body = files.get(path);
