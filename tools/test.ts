@@ -28,7 +28,7 @@ const MOMENT = 1000;
 /** A flow that takes longer hangs; the longest one takes a minute on a free machine. */
 const LONGEST = 15 * 60_000;
 /** Where no times are known yet, as in a fresh clone, these begin first: they take longest. */
-const LONG = ['cups', 'memory', 'rebuilding', 'doors', 'offers', 'guild', 'growth', 'heroes'];
+const LONG = ['memory', 'handover', 'cups', 'doors', 'rebuilding', 'signin', 'guild', 'offers', 'growth', 'heroes'];
 /** The seconds that each flow took the last time. */
 const TIMES = 'build/flows/times.json';
 
