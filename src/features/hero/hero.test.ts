@@ -6,6 +6,7 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
+import { heroTalentTable } from '#core/tables/t_hero_talent';
 import { UIPackage } from '#engine/interface/UIPackage';
 import { stage } from '#engine/stage/Stage';
 import { Tween } from '#engine/stage/Tween';
@@ -54,7 +55,7 @@ import { HeroStarPanel, HeroStarSucceedItem, HeroStarSucceedWindow } from './vie
 import { HeroUpgradePanel } from './views/HeroUpgradePanel';
 import { HeroGodEquipShowItem } from './views/PieceFilter';
 import { HeroUpgradeWindow, HeroUpStageAttrItem } from './views/stageWindows';
-import { HeroTalentUpCostItem, HeroTalentUpSkillItem, HeroTalentUpWindow } from './views/talentWindows';
+import { HeroTalentItem, HeroTalentUpCostItem, HeroTalentUpSkillItem, HeroTalentUpWindow } from './views/talentWindows';
 
 /** A voucher for a hero of six stars. */
 const SIX_STARS = 357006;
@@ -83,6 +84,7 @@ beforeAll(async () => {
       HeroGodEquipReplaceItem,
       HeroGodEquipShowItem,
       HeroGodEquipSlotItem,
+      HeroTalentItem,
       HeroTalentUpCostItem,
       HeroTalentUpSkillItem,
     ],
@@ -275,6 +277,18 @@ test.each([
   vi.spyOn(RewardUtil, 'isEnoughConsume').mockReturnValue(true);
   Cache.pack.itemPack.setbag([owned(SIX_STARS, 2).data] as never);
   expect(Cache.hero.checkStarRedTip(hero)).toBe(isCalled);
+});
+
+test.each([
+  ['one that a hero may choose', 'affordable', { roleId: 7 }, false],
+  ['one that he has already', 'recommended', { roleId: 7 }, true],
+  ['one that is only shown', 'recommended', {}, false],
+])('of talents that can be paid, %s is marked as %s', (_, label, reader, isLearned) => {
+  vi.spyOn(RewardUtil, 'isEnoughConsume').mockReturnValue(true);
+  vi.spyOn(Cache.skill, 'isLearnedSkillSeries').mockReturnValue(isLearned);
+  const item = UIPackage.createObject('Hero', 'HeroTalentItem') as HeroTalentItem;
+  item.setData(heroTalentTable.where({ series: TALENT, level: 1 })[0]!, 0, 1, { career: 1, ...reader });
+  expect(item.view.c_label.selectedPage).toBe(label);
 });
 
 test('nobody is sent to collect anything for one who leaves again', () => {

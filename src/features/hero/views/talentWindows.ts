@@ -43,23 +43,27 @@ const skillOf = ({ series, level }: HeroTalentRow): SkillInfo =>
 const rowOf = ({ tSkill }: SkillInfo, by = 0): HeroTalentRow | undefined =>
   heroTalentTable.where({ series: tSkill!.series, level: tSkill!.level + by })[0];
 
-/** For whom talents are listed, and whether one of them is to be learned. */
+/** For whom talents are listed. */
 interface Reader {
   career: number;
-  isLearning?: boolean;
+  /** Who is to learn one of them. */
+  roleId?: number;
 }
-/** A talent; in the list for a hero it is marked when it can be paid or is recommended. */
+/** A talent; in the list for a hero it is marked when he can learn it or it is recommended. */
 export class HeroTalentItem extends ListRenderer<HeroTalentRow, ItemFields> {
   override setData(row: HeroTalentRow, _index?: number, _length?: number, reader?: Reader): void {
     super.setData(row);
     const { skillItem, txt_name, c_label } = this.view;
     const skill = skillOf(row);
     skillItem.skillInfo = skill;
-    skillItem.touchable = !reader?.isLearning;
+    skillItem.touchable = !reader?.roleId;
     txt_name.text = skill.tSkill?.name ?? '';
     if (!reader) return;
-    const isBest = fitOf(row, reader.career) === BEST;
-    c_label.selectedPage = RewardUtil.isEnoughConsume(row.cost) ? 'affordable' : isBest ? 'recommended' : 'noLabel';
+    const { career, roleId } = reader;
+    const isBest = fitOf(row, career) === BEST;
+    const isFree = !!roleId && !Cache.skill.isLearnedSkillSeries(roleId, row.series);
+    const canLearn = isFree && RewardUtil.isEnoughConsume(row.cost);
+    c_label.selectedPage = canLearn ? 'affordable' : isBest ? 'recommended' : 'noLabel';
   }
 }
 export class HeroTalentUpSkillItem extends ListRenderer<SkillInfo, SkillFields> {
@@ -109,7 +113,7 @@ export class HeroTalentStudyWindow extends BaseWindow<StudyFields> {
     const list = this.view.list_talent;
     const career = careerOf(slot.role);
     const placeOf = (row: HeroTalentRow): number => (RewardUtil.isEnoughConsume(row.cost) ? 10 : fitOf(row, career));
-    list.extData = { career, isLearning: true } satisfies Reader;
+    list.extData = { career, roleId: slot.role.roleId } satisfies Reader;
     const places = new Map(
       heroTalentTable
         .where({ level: 1 })
