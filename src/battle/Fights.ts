@@ -1,5 +1,5 @@
 import { LogUtil } from '#core/device/LogUtil';
-import type { CopyRow } from '#core/tables/t_copy';
+import { type CopyRow, copyTable } from '#core/tables/t_copy';
 import { ClockManager } from '#core/time/ClockManager';
 import { timer } from '#engine/stage/Timer';
 import { type SFightAction, SFightActionEnd, type SFightActionList, type SFightInfo } from '#protocol/fight';
@@ -111,7 +111,9 @@ export class Fights {
   }
   /** It has been fought: from now on only its outcome is awaited. */
   end(battle: Battle): void {
-    const seconds = (battle.fight?.end?.clock ?? 0) / 1000;
+    // its end is told a moment after the last blow
+    const limit = copyTable.get(battle.copyId)?.timeLimit ?? Number.POSITIVE_INFINITY;
+    const seconds = Math.min(limit, (battle.fight?.end?.clock ?? 0) / 1000);
     this.stop(battle);
     Object.assign(battle, { stage: Stage.Over, seconds });
   }
