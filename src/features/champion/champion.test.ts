@@ -178,6 +178,10 @@ test('one of the three best of the weekly cup is done when he has liked the othe
   expect(liking(best)).toEqual([false, false, false, false]);
 });
 
+/** How a player's card marks him. */
+const resultOf = (card: unknown): string =>
+  (card as ChampionVSLeftItem).view.playerItem.getController('c_result')!.selectedPage;
+
 test('whoever has looked on until the end sees that he is the champion', () => {
   at(5.5 * DAY - HOUR);
   expect(Cache.champion.stageStatus).toBe(StageStatus.Fight);
@@ -186,9 +190,7 @@ test('whoever has looked on until the end sees that he is the champion', () => {
   const race = record(SMyRace, { force: 2, round: 11, status: 2, videoId: 1 });
   const asked = vi.spyOn(GameProxy.champion, 'getMyRace').mockImplementation((done) => done?.(race));
   const { vsLeftItem, btn_view } = open(ChampionMyPanel, 'ChampionMyPanel').view;
-  expect((vsLeftItem as unknown as ChampionVSLeftItem).view.playerItem.getController('c_result')!.selectedPage).toBe(
-    'won',
-  );
+  expect(resultOf(vsLeftItem)).toBe('won');
   expect(btn_view.visible).toBe(true);
   asked.mockRestore();
 });
@@ -208,13 +210,16 @@ test('whoever has bet on two cups that end a round together reads both results, 
   for (const spy of [ground, shown]) spy.mockRestore();
 });
 
-test('whoever is out reads in which round', () => {
+test('whoever is out reads in which round, and sees that he has lost, also while others fight', () => {
+  const stage = vi.spyOn(Cache.champion, 'stageStatus', 'get').mockReturnValue(StageStatus.Fight);
   const lost = record(SMyRace, { force: 1, round: 9, status: 2, videoId: 1 });
   vi.spyOn(RPC_Champion_Proxy, 'async_getMyRace').mockImplementationOnce((self, done) =>
     done?.call(self, lost, undefined as never),
   );
-  const { txt_failureTip } = open(ChampionMyPanel, 'ChampionMyPanel').view;
+  const { txt_failureTip, vsLeftItem } = open(ChampionMyPanel, 'ChampionMyPanel').view;
   expect(txt_failureTip.text).toBe('晋级4强赛失败');
+  expect(resultOf(vsLeftItem)).toBe('lost');
+  stage.mockRestore();
   Dispatcher.raise(NetEventName.ChampionMyRaceFail, 7);
   expect(txt_failureTip.text).toBe('晋级16强赛失败');
 });

@@ -73,8 +73,8 @@ export class ChampionMyPanel extends BaseTabView<Fields> {
     const [own, rival] = [view.vsLeftItem, view.vsRightItem];
     own!.playerInfo = this.ownInfo();
     rival!.playerInfo = race.info;
-    // the result stays hidden until the player has watched the fight
-    const isOpen = !race.status || stage === StageStatus.Fight;
+    // the result stays hidden until the player has watched the fight; whoever is out fought in an earlier round
+    const isOpen = !race.status || (stage === StageStatus.Fight && !cache.isFail);
     markWinner(own, rival, isOpen ? 0 : race.status === race.force ? 1 : 2);
   }
   private showFailure(round: number): void {
