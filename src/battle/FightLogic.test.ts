@@ -17,6 +17,7 @@ import { CopyType } from '#rules/copies/CopyType';
 import { AIUtils } from '#scene/ai/AIUtils';
 import { MoveAI } from '#scene/ai/MoveAI';
 import { GameCamera } from '#scene/cameras/GameCamera';
+import { EffectMgr } from '#scene/effects/EffectMgr';
 import { HEALED } from '#scene/effects/FightTextManager';
 import { FightTimer } from '#scene/FightTimer';
 import { Format } from '#scene/fighters/Format';
@@ -112,6 +113,21 @@ test.each([1, 2, 3, 4, 5, 6])('each battle ends with the lives that the server r
   expect([lives(true), lives(false)]).toEqual([battle.lives, battle.foeLives]);
   pass(10_000);
   expect([finished, ins.isFailed]).toEqual([1, !battle.won]);
+});
+
+test('lights that begin at the feet are as large as the figures that they surround', () => {
+  const made = vi.spyOn(EffectMgr, 'createEffect3DBase');
+  const { battle, running } = begin(2);
+  ins.show(running);
+  const sizes = [true, false].flatMap((isOwn) => ins.membersOf(isOwn).map(({ transform }) => transform.localScale.y));
+  watch(battle);
+  const lights = made.mock.calls.flatMap(([name, , height, , parent], i) =>
+    /^(shield|heal)_/.test(name) && !height && !parent ? [made.mock.results[i]!.value as Sprite3D] : [],
+  );
+  expect(Math.min(...sizes)).toBeGreaterThan(1);
+  expect(lights.length).toBeGreaterThan(0);
+  for (const { transform } of lights) expect(sizes).toContain(transform.localScale.y);
+  made.mockRestore();
 });
 
 test('only a battle of the player is celebrated, not a replay', () => {

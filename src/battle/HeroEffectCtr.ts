@@ -204,7 +204,7 @@ function strike(name: string, target: HeadObject, wait: number): void {
     spark.transform.localPosition = spark.transform.localPosition.clone().setX(x).setZ(z);
   });
 }
-/** Shots and blasts go on the way that their sender looks. */
+/** Shots and blasts go on the way that their sender looks. What begins at the feet surrounds the whole figure. */
 function show(
   name: string,
   at: HeadObject,
@@ -216,6 +216,7 @@ function show(
   const { x, z } = at.transform.localPosition;
   const effect = EffectMgr.createEffect3DBase(name, x, height * at.headHeight, z, undefined, clock);
   effect.transform.localRotation = sender.transform.localRotation.clone();
+  if (!height) effect.fit(at);
   effect.time = getEffectTime(name);
   if (wait) effect.delay = wait;
   else effect.play();

@@ -54,6 +54,7 @@ export class AIHandup extends MoveForwardAI<HeadObject> {
     timer.once(HIT_DELAY, monster, () => {
       const { x, y, z } = monster.transform.localPosition;
       const death = EffectMgr.createEffect3DBase(DEATH, x, y, z);
+      death.fit(monster);
       death.time = getEffectTime(DEATH);
       death.play();
       this.atkTargetMap.delete(monster);

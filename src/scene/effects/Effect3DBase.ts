@@ -3,6 +3,9 @@ import { timer as pageTimer, type Timer } from '#engine/stage/Timer';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { Pool3D } from '#scene/models/Pool3D';
 
+/** So large an effect becomes at most: around the greatest bosses it would hide the field. */
+const LARGEST = 2.5;
+
 /** An effect in a 3D scene. `play` restarts it; if it has a duration, it ends by itself. */
 export class Effect3DBase extends Sprite3D {
   isDispose = false;
@@ -39,6 +42,11 @@ export class Effect3DBase extends Sprite3D {
   private onLoaded(): void {
     this.loadedCB?.();
     this.loadedCB = undefined;
+  }
+  /** Surrounds a figure: effects are made for one that nobody has enlarged. */
+  fit({ transform }: Sprite3D): void {
+    const scale = Math.min(LARGEST, transform.localScale.y);
+    this.transform.localScale = new Vector3(scale, scale, scale);
   }
   /** Plays after so many milliseconds. */
   set delay(delay: number) {

@@ -167,6 +167,7 @@ export class HeadObject extends AIObject {
     const { x, y, z } = this.transform.localPosition;
     const death = DEATHS[this.thero?.phyle ?? 0] ?? DEATHS[0]!;
     const effect = EffectMgr.createEffect3DBase(death, x, y, z);
+    effect.fit(this);
     effect.time = getEffectTime(death);
     effect.play();
     this.play(Action.Die);
