@@ -31,8 +31,21 @@ const TOP_HERO_LEVEL = 300;
 /** Power of a foe of level 1. */
 const FOE_POWER = 620;
 
-/** Experience for the next level of the player. */
-const playerExperience = (level: number): number => floor(26 * level ** 2.5, 10);
+/**
+ * Experience for the next level of the player. Each level opens the next bosses of the campaign, so from the third week
+ * to the end of the second month hardly a day passes without one.
+ */
+const playerExperience = (level: number): number =>
+  floor(level < LATER[0]![0] ? 26 * level ** 2.5 : between(LATER, level), 10);
+const LATER: Point[] = [
+  [37, 216500],
+  [50, 230000],
+  [65, 275000],
+  [75, 400000],
+  [85, 900000],
+  [95, 2200000],
+  [100, 3000000],
+];
 /** Experience for a hero's next level; the same number of coins is needed. */
 const heroExperience = (level: number): number => floor(100 + 10 * level ** 2.1, 10);
 /**
@@ -54,13 +67,16 @@ const LEVELS: Point[] = [
   [123, 33],
   [130, 34.2],
   [144, 38],
-  [158, 41.4],
-  [171, 44.3],
-  [181, 47.1],
-  [192, 50.9],
-  [204, 54.6],
-  [220, 58.8],
-  [301, 77],
+  [158, 41.9],
+  [171, 45.8],
+  [181, 50.2],
+  [192, 57],
+  [204, 64.3],
+  [220, 72.6],
+  [235, 78.3],
+  [250, 82.6],
+  [275, 88.4],
+  [301, 92.9],
 ];
 /** Combat power of the boss's line-up. */
 const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
@@ -118,9 +134,8 @@ const idleYield = (checkpoint: number): Record<number, number> => ({
 const BOSS_LEAD: Point[] = [
   [78, 1],
   [90, 1.3],
-  [150, 1.3],
-  [170, 1.38],
-  [220, 1.45],
+  [150, 1.33],
+  [220, 1.5],
 ];
 /** Code of the campaign: the first digits of its line-ups. */
 const CAMPAIGN = 101;

@@ -26,7 +26,7 @@ const LEFT_OUT = /disband|leaveGuild|saveConfig/;
  */
 const OWN = [
   /^(login|setting|onlineReward|todayNotice\.news|chat\.unread|playerZone\.(active\w+RedTipIds|pause))\b/,
-  /^mission\.(takeMissionDic|byType|checkMissionList)\b/,
+  /^(mission\.(takeMissionDic|byType|checkMissionList)|handup\.dropChanges)\b/,
   /^(role\.roleCombatDataDict|limitActicitie\.\w+Info|guildWar\.battleStatus|playerPk\.(pkMsg|receivePkMsgTime))\b/,
 ];
 const BOSS = 901;
