@@ -2,14 +2,16 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { paceAt } from '../../sandbox/game/people/pace';
 import { DAY, HOUR, MINUTE, weekOf } from '../../sandbox/game/time/calendar';
 import { testWorld } from '../../sandbox/testWorld';
-import { ofBooks, ofDay } from './player/complaints';
-import { accountOf, headOf, paceOf } from './player/reports';
+import { Bosses } from './player/Bosses';
+import { ofBooks, ofBosses, ofDay } from './player/complaints';
+import { accountOf, bossesOf, headOf, paceOf } from './player/reports';
 import { Habit, SensiblePlayer } from './player/SensiblePlayer';
 import type { Trial } from './trial';
 
 const DAYS = 14;
 /** Income and spending are judged over the last days. */
 const WEEK = 7;
+const LEARNING = 5;
 const VISITS = [8 * HOUR, 20 * HOUR];
 const LENGTH = 10 * MINUTE;
 /** Luck with the first draws carries some players far, so there are several who pay nothing. */
@@ -50,8 +52,12 @@ export const days: Trial = async (lose, { seed = 1, days = DAYS }) => {
     for (const complaint of ofDay(day, players)) lose(complaint);
     report.push(`Day ${day}, planned ${paceAt(day).checkpoint}`, ...players.map((player) => accountOf(player, 1)), '');
     for (const player of players) player.endDay();
+    // until then everybody learns, and meets new bosses all the time
+    if (day === LEARNING) for (const player of players) player.bosses = new Bosses();
     if (day === days - WEEK) for (const { ledger } of players) ledger.week.clear();
   }
+  console.log(`\nBosses since day ${LEARNING}:\n${bossesOf(players)}`);
+  for (const complaint of ofBosses(players)) lose(complaint);
   console.log(`\nA day of the last week, ${players[0]!.habit}:`);
   console.log(accountOf(players[0]!, WEEK));
   for (const complaint of ofBooks(WEEK, players)) lose(complaint);

@@ -13,6 +13,7 @@ import { mission } from '../../../sandbox/game/rules/mission';
 import type { Session } from '../../../sandbox/game/Session';
 import { dayOf } from '../../../sandbox/game/time/calendar';
 import type { Caller } from '../../../sandbox/testWorld';
+import { Bosses } from './Bosses';
 import { claim } from './claims';
 import { grow, lineUp, strengthenAll, takeApart } from './growth';
 import { Ledger } from './Ledger';
@@ -21,10 +22,8 @@ import { buyCards, buyPacks } from './purchases';
 import { shop } from './shopping';
 import { summon } from './summons';
 
-/** After so many lost bosses the player stops until evening or tomorrow. */
-const LOSSES = 2;
-/** At a boss of yesterday he puts each of his heroes in front once. */
-const STUBBORN = 5;
+/** After so many defeats at a visit the player stops until evening or tomorrow: other places haven't helped. */
+const LOSSES = 4;
 
 /** How players play: everything, or only the campaign with tasks, daily copies and the arena; and what they pay for. */
 export enum Habit {
@@ -40,11 +39,12 @@ export class SensiblePlayer {
   won = 0;
   lost = 0;
   longest = 0;
-  /** Bosses won since the last defeat, on whatever day that was. */
-  unbeaten = 0;
-  /** For how many days the player has been stuck at the same boss. */
-  held = 0;
+  bosses = new Bosses();
+  /** In which order the heroes took their places when they won last. */
+  turn = 0;
   readonly ledger: Ledger;
+  /** Bosses lost at this visit. */
+  private losses = 0;
   private readonly taken = new Set<string>();
 
   constructor(
@@ -129,6 +129,7 @@ export class SensiblePlayer {
 
   visit(): void {
     this.caller.come();
+    this.losses = 0;
     this.ledger.note('World');
     if (this.habit === Habit.Cards) buyCards(this);
     if (this.habit === Habit.Packs) buyPacks(this);
@@ -144,7 +145,7 @@ export class SensiblePlayer {
     this.caller.leave();
   }
   endDay(): void {
-    this.held = this.won ? 0 : this.held + 1;
+    this.bosses.endDay();
     Object.assign(this, { won: 0, lost: 0, longest: 0 });
     this.ledger.day.clear();
   }
@@ -179,7 +180,8 @@ export class SensiblePlayer {
   }
   private march(): void {
     let row = 0;
-    for (let losses = 0; losses < (this.held && !this.won ? STUBBORN : LOSSES); ) {
+    while (this.losses < LOSSES) {
+      const { checkpoint } = this;
       const won = this.fights(
         CHECKPOINT,
         CMD_COMPLETE_CHECKPOINT,
@@ -189,18 +191,18 @@ export class SensiblePlayer {
         0,
       );
       if (won === undefined) return;
+      this.bosses.note(checkpoint, won);
       if (won) {
         this.won++;
-        this.unbeaten++;
         this.longest = Math.max(this.longest, ++row);
         this.story();
       } else {
         this.lost++;
-        this.unbeaten = 0;
-        losses++;
+        this.losses++;
         row = 0;
-        // like everybody who loses, tries the same heroes in other places
-        lineUp(this, this.lost);
+        // like everybody who loses, tries the same heroes in other places; those that win are kept
+        this.turn++;
+        lineUp(this);
       }
     }
   }

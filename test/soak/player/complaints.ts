@@ -13,26 +13,23 @@ const PLANNED: Record<number, number> = { 1: 24, 3: 44, 7: 77, 14: 106, 30: 141,
 const AHEAD = 0.25;
 const HEAD_START = 15;
 const MOST_WINS = 20;
-/** More than a week's bosses without one defeat: then only the level holds players back. */
-const UNBEATEN = 30;
-const MOST_DAYS = 2;
+/** On how many days there must be a boss to fight, how many of them win at first, and for how many nights one may hold somebody. */
+const BOSS_DAYS = 0.8;
+const LOST_FIRST = [0.1, 0.34] as const;
+const MOST_NIGHTS = 2;
 /** The greatest share that one feature may bring, besides campaign and tasks. */
 const SHARE = 0.2;
 const MAIN = ['Checkpoint', 'Mission', 'DailyActivity'];
 const JUDGED = [MoneyId.coin, MoneyId.heroExp, MoneyId.diamond];
 const HOARD = 30;
 
-/** The complaints about a day: players too far ahead or behind, players stuck at a boss, and bosses who stop nobody. */
+/** The complaints about a day: players too far ahead or behind, and too many victories in a row. */
 export function ofDay(day: number, players: readonly SensiblePlayer[]): string[] {
-  const payNothing = players.filter(({ habit }) => habit === Habit.Free);
-  const free = payNothing.map(({ checkpoint }) => checkpoint);
+  const free = players.filter(({ habit }) => habit === Habit.Free).map(({ checkpoint }) => checkpoint);
   const plan = paceAt(day).checkpoint;
   const middle = free.toSorted((a, b) => a - b)[Math.floor(free.length / 2)] ?? 0;
-  const unbeaten = Math.min(...payNothing.map((player) => player.unbeaten));
-  const easy = unbeaten >= UNBEATEN ? [`day ${day}: nobody has lost one of the last ${unbeaten} bosses`] : [];
-  const own = players.flatMap((player) => {
+  return players.flatMap((player) => {
     const { habit, checkpoint, longest } = player;
-    const held = player.won ? 0 : player.held + 1;
     const who = `day ${day}: ${player.session.player.name} (${habit})`;
     const complaints: string[] = [];
     const isPaying = habit === Habit.Cards || habit === Habit.Packs;
@@ -46,10 +43,22 @@ export function ofDay(day: number, players: readonly SensiblePlayer[]): string[]
         complaints.push(`${who} stands at ${checkpoint} instead of ${checkpoint < least ? least : plan}`);
     }
     if (longest >= MOST_WINS) complaints.push(`${who} won ${longest} bosses in a row`);
-    if (held > MOST_DAYS) complaints.push(`${who} has stood at ${checkpoint} for ${held} days`);
     return complaints;
   });
-  return [...easy, ...own];
+}
+
+/** The complaints about bosses: evenings without one, those whom everybody beats at once, and those who hold somebody for days. */
+export function ofBosses(players: readonly SensiblePlayer[]): string[] {
+  const [least, most] = LOST_FIRST;
+  return players.flatMap(({ session, habit, bosses: { days, fought, met, lostFirst, longest } }) => {
+    const who = `${session.player.name} (${habit})`;
+    const lost = lostFirst / met;
+    return [
+      ...(fought < days * BOSS_DAYS ? [`${who} had a boss to fight on only ${fought} of ${days} days`] : []),
+      ...(lost < least || lost > most ? [`${who} lost ${lostFirst} of ${met} bosses at the first try`] : []),
+      ...(longest > MOST_NIGHTS ? [`one boss held ${who} for ${longest} nights`] : []),
+    ];
+  });
 }
 
 /** The complaints about the records of some days: features that bring too much, and items that nobody uses. */

@@ -86,9 +86,9 @@ function placed(heroes: readonly Hero[]): Map<number, number> {
 }
 
 /** Sends the party into the campaign; each turn puts other heroes in front. */
-export function lineUp(player: SensiblePlayer, turn = 0): void {
+export function lineUp(player: SensiblePlayer): void {
   const team = party(player.session);
-  const first = turn % Math.max(1, team.length);
+  const first = player.turn % Math.max(1, team.length);
   const places = placed([...team.slice(first), ...team.slice(0, first)]);
   player.tries('RPC_Role_Proxy.async_setArrange', CopyType.MainLine, 1, { 0: Object.fromEntries(places) });
 }

@@ -35,6 +35,18 @@ export function paceOf(day: number, players: readonly SensiblePlayer[]): string 
   return facts.map((fact) => thousands(fact).padStart(6)).join(' ');
 }
 
+/** How each player fared against the bosses since the first days. */
+export const bossesOf = (players: readonly SensiblePlayer[]): string =>
+  players
+    .map(({ session, habit, bosses: { days, fought, met, lostFirst, longest } }) => {
+      const share = (part: number, whole: number): string => `${Math.round((part * 100) / Math.max(1, whole))} %`;
+      return (
+        `${session.player.name}, ${habit}: a boss on ${share(fought, days)} of the days, ` +
+        `${share(lostFirst, met)} of ${met} lost at the first try, the longest held for ${longest} nights`
+      );
+    })
+    .join('\n');
+
 /** What a player got and spent each day, item by item, what is left and what was lacking. */
 export function accountOf(player: SensiblePlayer, days: number): string {
   const { ledger, session, checkpoint, level, won, lost } = player;
