@@ -10,6 +10,7 @@ import { AttrUtil } from '#rules/heroes/AttrUtil';
 import type { SkillInfo } from '#rules/heroes/SkillConfig';
 import { BagKey } from '#rules/items/BagKey';
 import type { ItemData } from '#rules/items/ItemData';
+import { ItemUtil } from '#rules/items/ItemUtil';
 import { RuneUtil } from '#rules/items/RuneUtil';
 import type { ToolTipRuneSkillCell as CellFields, ToolTipRuneUI as Fields } from '#ui/fields/Common';
 import { ListRenderer } from '#ui/parts/ListRenderer';
@@ -73,6 +74,8 @@ export class ToolTipRune extends ToolTipBase2<Fields> {
     this.showHeader(rune, Lang.get('方体'));
     // shops show what they sell, and other players what their heroes wear
     view.isOwned.selectedPage = this.isWorn || rune.bagType === BagKey.items ? 'yes' : 'no';
+    // the highest can't be melted
+    view.compoundBtn.visible = ItemUtil.isForgeRune(rune);
     view.dressBtn.title = Lang.get(this.isWorn ? '替换' : '穿戴');
     view.decompoundBtn.title = Lang.get(this.isWorn ? '卸下' : '分解');
     this.fill(view.skillList, RuneUtil.getRuneSkillInfoList(rune));

@@ -71,12 +71,15 @@ test.each([
   expect(part(id === 205201 ? 'recastBtn' : 'btn_futi').internalVisible).toBe(isOwned);
 });
 
-test('only a robot that can get another star leads there', () => {
-  const canRise = [820109, 820110].map((id) => {
+test.each([
+  ['another star', 'btn_linghe', 820109, 820110],
+  ['the furnace for cubes', 'compoundBtn', 205501, 205601],
+])('what is already the best leads no more to %s', (_, button, lower, best) => {
+  const leads = [lower, best].map((id) => {
     show(owned(id), From.Pack);
-    return part('btn_linghe').internalVisible;
+    return part(button).visible;
   });
-  expect(canRise).toEqual([true, false]);
+  expect(leads).toEqual([true, false]);
 });
 
 test('the bag hears which rune shall be taken apart', () => {
