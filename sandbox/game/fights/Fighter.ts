@@ -152,8 +152,10 @@ export class Fighter {
     this.life = life ?? this.most;
     this.attack = attributes.attack ?? 0;
     this.defence = attributes.defence ?? 0;
-    for (const name in UNCHANGED)
-      if (!AMOUNTS.includes(name)) this.rates[name] = Number(attributes[name as keyof SFightAttribute] ?? 0) / 100;
+    // most have only a few
+    for (const name in attributes)
+      if (name in UNCHANGED && !AMOUNTS.includes(name))
+        this.rates[name] = Number(attributes[name as keyof SFightAttribute] ?? 0) / 100;
     for (const id of skills) {
       const rules = rulesOf(id);
       if (rules[0]?.on === 'cast') this.skills.push(skillOf(id, rules));

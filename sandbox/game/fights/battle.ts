@@ -65,8 +65,10 @@ export interface Owner {
 export interface Foe extends Partial<Owner> {
   name: string;
   force: readonly Challenger[];
-  /** Whose ships fly with a stranger's team. */
-  ships?: { info: SZhanJianInfo; team: number };
+  /** Which of its owner's teams this is, where that is known. */
+  team?: number;
+  /** The ships of a stranger, of which one flies with the team. */
+  ships?: SZhanJianInfo;
   /** What fights beside them. */
   arms?: Pick<Force, 'ship' | 'robots'>;
   /** Whose ship and robots go along, where that isn't the owner. */
@@ -160,7 +162,8 @@ export const foeOf = ({ card, team, ships }: Person, copyType: number, index = 0
   combat: card.combat,
   dress: card.dressShows,
   force: team(copyType, index),
-  ships: ships && { info: ships, team: index },
+  team: index,
+  ships,
 });
 
 export function sideOf({ name, force, arms, ...whose }: Foe): Party {
@@ -177,7 +180,7 @@ export function fight(
 ): Battle {
   const { world, player } = session;
   const sides: [Foe, Foe] = [
-    { ...foeOf(personOf(session), copyType), force: own },
+    { ...foeOf(personOf(session), copyType), force: own, team: undefined },
     { level: player.level, ...foe },
   ];
   return fightOf(world, copyType, sides, { ...terms, seed: terms.seed ?? session.roll(2 ** 31) });
@@ -205,27 +208,27 @@ export function filmOf(
     const { type, id } = rivals[i]!.armedBy ?? Identity.parse(side.owner);
     if (type !== EntityKind.Player || !world.players.get(id)) continue;
     const whose = world.session(id);
-    world.arm(whose, copyType, side, teamOf(whose, copyType, side.fighters[0]?.roleId ?? 0));
+    const team = rivals[i]!.team ?? teamOf(whose, copyType, side.fighters[0]?.roleId ?? 0);
+    world.arm(whose, copyType, side, team);
   }
-  rivals.forEach(({ ships }, i) => {
-    if (ships) sendShip(ships.info, copyType, sides[i]!, ships.team);
+  rivals.forEach(({ ships, team = 0 }, i) => {
+    if (ships) sendShip(ships, copyType, sides[i]!, team);
   });
   return { copyType, seed, seconds, byLife, sides: sides as Film['sides'] };
 }
 
-/** Fights a film's battle once more. It always ends in the same way, whatever has become of the heroes. */
-export function play(film: Film, told = true): Battle {
-  const { copyType, seed, seconds, byLife } = film;
-  const owners = film.sides.map(({ owner }) => Identity.parse(owner));
-  const cellId = new Identity(9, 1, owners[0]!.server, ++battles);
-  const keyOf = (side: number, tag: number): Identity12 => {
-    const { type, proxy, server, id } = owners[side]!;
-    return new Identity12(type, proxy, server, id, tag);
-  };
-  const forces = film.sides.map(({ fighters, ship, robots }, side): Force => {
-    const recruits = fighters.map((one, i) => {
-      const recruit = { ...one, key: keyOf(side, one.roleId ?? NOBODYS + i) };
-      return one.joins ? { ...recruit, entity: entityOf(recruit, keyOf(side, 0), side + 1) } : recruit;
+/** The key of somebody on a side; tag 0 is that of the owner. */
+function keyOf({ owner }: Party, tag: number): Identity12 {
+  const { type, proxy, server, id } = Identity.parse(owner);
+  return new Identity12(type, proxy, server, id, tag);
+}
+/** A film's battle before its first blow. */
+function prepare({ seed, seconds, byLife, sides }: Film, told: boolean): Fight {
+  const forces = sides.map((side, i): Force => {
+    const { fighters, ship, robots } = side;
+    const recruits = fighters.map((one, place) => {
+      const recruit = { ...one, key: keyOf(side, one.roleId ?? NOBODYS + place) };
+      return one.joins ? { ...recruit, entity: entityOf(recruit, keyOf(side, 0), i + 1) } : recruit;
     });
     return {
       fighters: recruits,
@@ -233,7 +236,16 @@ export function play(film: Film, told = true): Battle {
       robots: robots && { ...robots, key: keyOf(side, ROBOTS) },
     };
   }) as [Force, Force];
-  const fought = new Fight({ seed, forces, seconds, byLife, told });
+  return new Fight({ seed, forces, seconds, byLife, told });
+}
+/** Whether the first side wins: enough where nobody will ask for more. */
+export const isWon = (film: Film): boolean => prepare(film, false).run().winner === 0;
+/** Fights a film's battle once more. It always ends in the same way, whatever has become of the heroes. */
+export function play(film: Film, told = true): Battle {
+  const { copyType } = film;
+  const owners = film.sides.map(({ owner }) => Identity.parse(owner));
+  const cellId = new Identity(9, 1, owners[0]!.server, ++battles);
+  const fought = prepare(film, told);
   const { winner, clock, actions, tallies } = fought.run();
 
   const won = winner === 0;
@@ -255,7 +267,7 @@ export function play(film: Film, told = true): Battle {
     info: record(SFightInfo, {
       copyType,
       cellId,
-      sides: film.sides.map((side, i) => describe(side, forces[i]!, fought.forces[i]!, i + 1, keyOf(i, 0))),
+      sides: film.sides.map((side, i) => describe(side, fought.terms.forces[i]!, fought.forces[i]!, i + 1)),
     }),
     actions: [...actions, end].map((action) => Object.assign(action, { cellId })),
     won,
@@ -267,13 +279,9 @@ export function play(film: Film, told = true): Battle {
 }
 
 /** A side as it stands before the first blow, with the life that the formation's bonus and skills give it. */
-function describe(
-  { owner, name, level, combat }: Party,
-  { ship, robots }: Force,
-  fighters: readonly Fighter[],
-  force: number,
-  key: Identity12,
-): SFightSide {
+function describe(party: Party, { ship, robots }: Force, fighters: readonly Fighter[], force: number): SFightSide {
+  const { owner, name, level, combat } = party;
+  const key = keyOf(party, 0);
   const entityId = Identity.parse(owner);
   const player = record(SMapFightPlayer, { entityId, entityKey: key, name, level, combat, force });
   if (ship?.key) Object.assign(player, { zhanjianKey: ship.key, zhanjianSkills: [ship.skillId] });

@@ -115,7 +115,7 @@ export class Fight {
     },
   };
 
-  constructor(private readonly terms: Terms) {
+  constructor(readonly terms: Terms) {
     this.random = terms.seed;
     this.forces = terms.forces.map(({ fighters }, side) =>
       fighters.map((one) => new Fighter(this, side as 0 | 1, one)),

@@ -111,7 +111,8 @@ export function enterGuild(session: Session, guild: Guild, position = GuildPosit
   if (guildOf(session)) throw new Refusal('InGuild');
   session.of(guilds).guild = guild.id;
   guild.members[session.player.id] = { position, joined: session.now };
-  session.push(CMD_GUILD_UPDATE, guildRecord(session));
+  // it says how strong all members are
+  if (session.isOnline) session.push(CMD_GUILD_UPDATE, guildRecord(session));
   for (const family of session.world.families) family.guildChanged?.(session);
 }
 /** A guild without members is gone. */

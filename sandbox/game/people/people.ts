@@ -61,6 +61,9 @@ function publicOf(session: Session): SPublicPlayer {
 }
 /** Somebody to be met in a list or a fight: a player, a neighbour, or a stranger. */
 export interface Person {
+  readonly who: Identity;
+  readonly level: number;
+  /** Worked out when somebody looks: it says how strong all heroes of the party are. */
   readonly card: SPublicPlayer;
   /** A team's line-up, the first of team 0; that of the campaign where none was saved for the kind. */
   team(copyType: number, team?: number): readonly Standing[];
@@ -73,10 +76,18 @@ export function cardOf({ card }: Person): SMiniPlayer {
   const worn = { dressShows, equipMedals };
   return record(SMiniPlayer, { entityId, name, sex, career, level, vipLevel, combat, online, ...worn });
 }
-export const personOf = (session: Session): Person => ({
-  card: publicOf(session),
-  team: (copyType, team) => lineUpOf(session, copyType, team),
-});
+export function personOf(session: Session): Person {
+  let card: SPublicPlayer | undefined;
+  return {
+    who: identityOf(session),
+    level: session.player.level,
+    get card() {
+      card ??= publicOf(session);
+      return card;
+    },
+    team: (copyType, team) => lineUpOf(session, copyType, team),
+  };
+}
 /** The person to whom an identity belongs. Some lists write other types into it, for mirrors and hidden players. */
 export const find = (world: World, who: Identity): Person =>
   isStranger(who) ? stranger(world, who.server, who.id) : personOf(playerOf(world, who));

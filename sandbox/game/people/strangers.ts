@@ -3,6 +3,7 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { SPlayerShowInfo, SRoleShowInfo } from '#protocol/player';
+import type { SZhanJianInfo } from '#protocol/warship';
 import { CopyType } from '#rules/copies/CopyType';
 import { RISES_FROM } from '#rules/heroes/canReach';
 import { usualLook } from '#rules/player/usualLook';
@@ -82,22 +83,36 @@ const guildOf = (world: World, server: number, number: number): string =>
   (number === KEEPER && allGuilds(world, server).find(({ crowd }) => crowd)?.name) || GUILDS[number % GUILDS.length]!;
 function invent(server: number, number: number, days: number, guildName: string): Person {
   const neglect = ((number * 337) % STAGES) / STAGES;
-  const teams = TEAMS.map((team) => lineUp(number, daysOfTeam(days, neglect, team), team));
+  const { level } = paceAt(days);
   const isHidden = server >= FOREIGN && number % HIDES === 0;
-  const favourite = teams[0]![number % PARTY.length]!;
-  const card = record(SPublicPlayer, {
-    entityId: new Identity(isHidden ? 3 : 1, 1, server, number),
-    name: isHidden ? '神秘人' : nameOf(server, number),
-    sex: 1 + (number % 2),
-    level: paceAt(days).level,
-    vipLevel: number % 4 ? 0 : number % 9,
-    combat: teams[0]!.reduce((sum, hero) => sum + combatOf(hero), 0),
-    online: Number(number % 3 === 0),
-    dressShows: usualLook([favourite]),
-    guildName: isHidden ? '' : guildName,
-  });
-  const ships = infoOf(fleetAt(card.level));
-  return { card, ships, team: (_copyType, team = 0) => teams[team] ?? [] };
+  const who = new Identity(isHidden ? 3 : 1, 1, server, number);
+  const teams: Standing[][] = [];
+  const team = (index: number): Standing[] =>
+    TEAMS.includes(index) ? (teams[index] ??= lineUp(number, daysOfTeam(days, neglect, index), index)) : [];
+  let [card, ships]: [SPublicPlayer?, SZhanJianInfo?] = [];
+  return {
+    who,
+    level,
+    get card() {
+      card ??= record(SPublicPlayer, {
+        entityId: who,
+        name: isHidden ? '神秘人' : nameOf(server, number),
+        sex: 1 + (number % 2),
+        level,
+        vipLevel: number % 4 ? 0 : number % 9,
+        combat: team(0).reduce((sum, hero) => sum + combatOf(hero), 0),
+        online: Number(number % 3 === 0),
+        dressShows: usualLook([team(0)[number % PARTY.length]!]),
+        guildName: isHidden ? '' : guildName,
+      });
+      return card;
+    },
+    get ships() {
+      ships ??= infoOf(fleetAt(level));
+      return ships;
+    },
+    team: (_copyType, index = 0) => team(index),
+  };
 }
 const nameOf = (server: number, number: number): string =>
   number === KEEPER

@@ -1,6 +1,6 @@
 import { Identity } from '#net/Identity';
-import { type Film, fightOf, foeOf, play } from '../../fights/battle';
-import { type Bout, keepVideo, staged } from '../../fights/videos';
+import { filmOf, foeOf, isWon } from '../../fights/battle';
+import { type Bout, keepVideo } from '../../fights/videos';
 import { find } from '../../people/people';
 import { FOREIGN, isStranger } from '../../people/strangers';
 import type { World } from '../../World';
@@ -46,14 +46,12 @@ export function contest(
       continue;
     }
     const bout: Bout = { copyType, between, team, seed: seed() };
-    const battle = isAbroad
-      ? play(staged(world, bout), false)
-      : fightOf(world, copyType, [own, rival], { byLife: true, isUnseen: true, seed: bout.seed });
-    const winner = battle.won ? 1 : 2;
+    const film = filmOf(world, copyType, [own, rival], { byLife: true, seed: bout.seed });
+    const won = isWon(film);
+    const winner = won ? 1 : 2;
     winners.push(winner);
-    const film: Film | Bout = isAbroad ? bout : battle.film;
     if (!isAbroad || isDecided())
-      videos[winner] = keepVideo(world, { film, won: battle.won }, { value: { 1: round, 2: round } });
+      videos[winner] = keepVideo(world, { film: isAbroad ? bout : film, won }, { value: { 1: round, 2: round } });
   }
   const lead = winsOf(1) - winsOf(2);
   // in a draw the first bout decides
