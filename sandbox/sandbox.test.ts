@@ -14,6 +14,7 @@ import { SPlayerFeedbackBaseInfo } from '#protocol/game';
 import { SLoginGame } from '#protocol/login';
 import { RPC_Login_Proxy, SLogin, type SLoginResult } from '#protocol/loginserver';
 import { NetProxy } from '#protocol/NetProxy';
+import { RPC_PeakChampion_Proxy } from '#protocol/tournament';
 import { CMD_PLAYER_VIDEO } from '#protocol/video';
 import '#protocol/all';
 import { Gate } from './game/Gate';
@@ -93,6 +94,16 @@ test('a gift code works once, a name costs from the second change on', async () 
   }
   Network.delMessageHandler(CMD_PLAYER_MONEY_OPER_LIST);
   expect(costs).toEqual([0, 0, 100]);
+});
+
+test('whoever asks for a cup with a thousand fights to catch up keeps nobody else waiting', async () => {
+  const answered: string[] = [];
+  const ask = (name: string, call: Call): Promise<unknown> => codeOf(call).then(() => answered.push(name));
+  await Promise.all([
+    ask('cup', (done, failed) => RPC_PeakChampion_Proxy.async_getPeakChampionInfo(null, done, failed)),
+    ask('bag', (done, failed) => RPC_Bag_Proxy.async_arrangeBag(null, done, failed, 1)),
+  ]);
+  expect(answered).toEqual(['bag', 'cup']);
 });
 
 test('a forged ticket opens nothing', async () => {

@@ -7,7 +7,7 @@ import { Counter, FrameType, openFrame } from '#net/frames';
 import { pongFrame, pushFrame, refusalFrame, replyFrame } from '#net/serverFrames';
 import { serverMethods } from '#protocol/servercalls';
 import type { Tickets } from '../tickets';
-import { type Handlers, Refusal } from './family';
+import { type Family, type Handlers, Refusal } from './family';
 import { LoginServer } from './LoginServer';
 import { neighboursOf } from './people/neighbours';
 import type { Session } from './Session';
@@ -17,6 +17,8 @@ import type { World } from './World';
 
 const ERROR = 1;
 const BEAT = 10_000;
+/** How often is done beforehand what takes long: not in the first minute, in which pages load. */
+const WORK = 60_000;
 /** Files and answers come between two moments of those who are away. */
 const PAUSE = 5;
 const NOT_BUILT = 31;
@@ -32,9 +34,13 @@ export class Gate {
   /** Who has knocked while the server hung. */
   private knocks: ((isTaken: boolean) => void)[] = [];
   private readonly heart = setInterval(() => this.beat(), BEAT);
+  private readonly hands = setInterval(() => void this.workAhead(), WORK);
+  /** The families that must work before they answer these calls. */
+  private readonly workers = new Map<string, Family<unknown>>();
   /** When the hour of the last beat began. */
   private hour = 0;
   private isLiving = false;
+  private isWorking = false;
   private isClosed = false;
 
   constructor(
@@ -45,6 +51,7 @@ export class Gate {
   ) {
     for (const family of world.families) {
       this.offer(family.calls ?? {});
+      if (family.works) for (const name of Object.keys(family.calls ?? {})) this.workers.set(name, family);
       for (const [command, record] of family.data ?? []) this.data.set(command, record);
     }
     this.sockets = new WebSocketServer({ server, verifyClient: (_, take) => this.attend(take) });
@@ -123,10 +130,30 @@ export class Gate {
       this.isLiving = false;
     }
   }
+  /** Does a part of what must be done before a call is answered; false when nothing is left. */
+  works(name: string, server: number): boolean {
+    return !!this.workers.get(name) && this.world.aside(() => this.workers.get(name)!.works!(this.world, server, true));
+  }
+  private async workAhead(): Promise<void> {
+    const { world, conditions } = this;
+    if (this.isWorking || conditions.still || conditions.hangs) return;
+    this.isWorking = true;
+    try {
+      for (const server of new Set(this.players.everyone.map((each) => each.server)))
+        for (const family of new Set(this.workers.values()))
+          while (!this.isClosed && world.aside(() => family.works!(world, server, false)))
+            await new Promise((next) => setTimeout(next, PAUSE));
+    } catch (error) {
+      console.error('sandbox:', error);
+    } finally {
+      this.isWorking = false;
+    }
+  }
   /** Waits until everybody has been disconnected, since that changes records, too. */
   async close(): Promise<void> {
     this.isClosed = true;
     clearInterval(this.heart);
+    clearInterval(this.hands);
     const left = [...this.sockets.clients].map((socket) => new Promise((gone) => socket.once('close', gone)));
     for (const take of this.knocks.splice(0)) take(false);
     for (const socket of this.sockets.clients) socket.terminate();
@@ -174,8 +201,12 @@ class Connection {
     if (!method) throw new Error(`unknown method ${id}`);
     const answer = (): void => {
       try {
-        const args = method.read(data);
         this.gate.keepUp();
+        if (this.session && this.gate.works(method.name, this.session.player.server)) {
+          setTimeout(answer, 0);
+          return;
+        }
+        const args = method.read(data);
         // kept before it is answered: a crash mustn't take back what the player has been told
         const results = this.gate.world.act(() => this.run(method.name, args));
         if (this.isNamed('loseAnswer', method.name)) this.socket.terminate();

@@ -78,11 +78,11 @@ export class World {
     return this.conditions.seed / 2147483647;
   }
   /** Does what nobody has asked for, by lots of its own: however long a page is open, its player draws the same. */
-  aside(deed: () => void): void {
+  aside<T>(deed: () => T): T {
     const { seed } = this.conditions;
     this.conditions.seed = this.asideSeed;
     try {
-      this.act(deed);
+      return this.act(deed);
     } finally {
       this.asideSeed = this.conditions.seed;
       this.conditions.seed = seed;

@@ -47,6 +47,11 @@ export interface Family<Own, Shared = unknown> {
   due?(world: World, server: number, time: number): void;
   /** Just before each half hour, when days and contests end: what is under way still counts for them. */
   closing?(world: World, server: number): void;
+  /**
+   * Does a part of what would take long at once; false when nothing is left. Somebody has asked and waits, or it is done
+   * beforehand, if players will ask before long. Others have their turn between two parts.
+   */
+  works?(world: World, server: number, isAsked: boolean): boolean;
   /** What happens now and then while somebody is in the game. */
   now?(world: World, server: number): void;
   /** What it adds to all heroes alike. */

@@ -12,6 +12,9 @@ import { type Own, type Plan, personOf, type Shared, STAGES, Stage } from './pla
 import { Run } from './Run';
 import { SHOWN } from './standings';
 
+/** A player needs days for so many levels. */
+const NEAR = 3;
+
 /** A knockout cup: six rounds choose the players of a bracket, each round takes bets and fights. */
 export class Cup<Guess> {
   readonly family: Family<Own, Shared>;
@@ -43,7 +46,12 @@ export class Cup<Guess> {
       }),
       next: ({ now }) => this.nextStage(now),
       due: (world, server) => void (this.isAwaited(world, server) && this.on(world, server)),
-      now: (world, server) => void (this.isAwaited(world, server) && this.audience.cheer(this.on(world, server))),
+      now: (world, server) => {
+        if (!this.isAwaited(world, server)) return;
+        const run = new Run(this, world, server);
+        // whoever looks, or the next stage, has it catch up
+        if (run.isPresent) this.audience.cheer(run);
+      },
       videos: (world) => this.videosIn(world),
     };
     occasions.set(plan.facts.copyType, (now, count) => this.lastFights(now, count));
@@ -64,8 +72,12 @@ export class Cup<Guess> {
   /** The cup as it stands on a server. Stages that have passed since the last look are caught up first. */
   on(world: World, server: number): Run<Guess> {
     const run = new Run(this, world, server);
-    run.catchUp();
+    while (run.advance());
     return run;
+  }
+  /** A small part of catching up; false when nothing is left. */
+  advance(world: World, server: number): boolean {
+    return new Run(this, world, server).advance();
   }
   of({ world, player }: Session): Run<Guess> {
     return this.on(world, player.server);
@@ -74,8 +86,12 @@ export class Cup<Guess> {
     return world.everyone(server).filter((session) => !isNeighbour(session));
   }
   /** Whether any player may see the cup. Without one it waits, and catches up later. */
-  private isAwaited(world: World, server: number): boolean {
-    return this.players(world, server).some(({ player }) => player.level >= this.plan.level);
+  private isAwaited(world: World, server: number, level = this.plan.level): boolean {
+    return this.players(world, server).some(({ player }) => player.level >= level);
+  }
+  /** Whether some player may see it, or will before long. */
+  isNear(world: World, server: number): boolean {
+    return this.isAwaited(world, server, this.plan.level - NEAR);
   }
   private videosIn(world: World): number[] {
     const { everyone } = world.players;

@@ -4,7 +4,6 @@ import { CMD_BROADCAST_CONTENT, SBroadcastContent } from '#protocol/notice';
 import { SFight, SMyRace, SPrepare, SRelax } from '#protocol/pvp';
 import { SELECTION } from '#rules/cups/cups';
 import { isNeighbour } from '../../people/neighbours';
-import { find } from '../../people/people';
 import { identityOf } from '../../people/player';
 import { payRanks } from '../../ranks/toplists';
 import type { Session } from '../../Session';
@@ -20,6 +19,9 @@ import { finalRoom, firstRooms, ranksOf, resultOf } from './standings';
 const POOL = 120_000;
 const MOST = 0.74;
 const UNEVEN = 0.04;
+/** How many entrants are looked at, and matches fought, before others on the server have their turn. */
+const WEIGHED = 100;
+const FOUGHT = 8;
 
 const byPlace = (one: Entrant, other: Entrant): number => other.round - one.round || other.power - one.power;
 
@@ -89,24 +91,39 @@ export class Run<Guess = unknown> {
   beginOf(step: number): number {
     return this.cup.beginOf(this.state.start, step);
   }
-  catchUp(): void {
+  private get isOpen(): boolean {
+    return this.state.start === this.plan.startOf(this.world.now);
+  }
+  private get isBehind(): boolean {
     const { state, world, cup } = this;
-    const start = this.plan.startOf(world.now);
-    if (state.start !== start) this.open(start);
-    while (state.step < cup.last && this.beginOf(state.step + 1) <= world.now) {
+    return state.step < cup.last && this.beginOf(state.step + 1) <= world.now;
+  }
+  get isPresent(): boolean {
+    return this.isOpen && !this.isBehind;
+  }
+  /** A small part of what has happened since the last look; false when nothing is left. */
+  advance(): boolean {
+    const { state, cup } = this;
+    if (this.isPresent) return false;
+    if (!this.isOpen) this.open();
+    else if (state.field.some(({ power }) => !power)) this.weigh();
+    else if (cup.stageOf(state.step + 1) !== Stage.Fight || !this.fight(Math.floor((state.step + 1) / STAGES))) {
       state.step++;
       this.enter();
     }
+    return true;
   }
-  private open(start: number): void {
-    const { state, world, server } = this;
-    const field = this.plan.entrants(world, server, start).map((who) => ({
-      who: who.sign,
-      power: find(world, who).card.combat,
-      round: 0,
-      wins: 0,
-    }));
-    Object.assign(state, { start, step: -1, field, races: [], bracket: {}, films: {}, past: {} });
+  private open(): void {
+    const { world, server } = this;
+    const start = this.plan.startOf(world.now);
+    const field = this.plan
+      .entrants(world, server, start)
+      .map(({ sign: who }) => ({ who, power: 0, round: 0, wins: 0 }));
+    Object.assign(this.state, { start, step: -1, field, races: [], bracket: {}, films: {}, past: {} });
+  }
+  private weigh(): void {
+    for (const each of this.state.field.filter(({ power }) => !power).slice(0, WEIGHED))
+      each.power = Math.max(1, personOf(this.world, each.who).card.combat);
   }
   private enter(): void {
     const { cup, state } = this;
@@ -146,7 +163,9 @@ export class Run<Guess = unknown> {
         this.tell(pushes.guess as Command<Guess>, cup.bets.guessOf(this));
         break;
       case Stage.Fight:
-        this.fight(round);
+        if (round >= SELECTION)
+          for (const division of cup.divisions)
+            state.films[division * DIVISION + round] = this.racesOf(division).map(({ videoId }) => videoId);
         this.tell(pushes.fight, record(SFight, { endTime }));
         // with its winner and replay
         this.tell(pushes.guess as Command<Guess>, cup.bets.guessOf(this));
@@ -198,8 +217,11 @@ export class Run<Guess = unknown> {
     const left = Math.round(POOL * state.favour);
     state.stakes = [left, POOL - left];
   }
-  /** Matches that can be watched are really fought; the others are decided by power and chance. */
-  private fight(round: number): void {
+  /**
+   * Decides the next matches of a round; true while some are left. Those that can be watched are really fought, the others
+   * are decided by power and chance.
+   */
+  private fight(round: number): boolean {
     const { state, world } = this;
     const { teams, facts } = this.plan;
     const powers = new Map(state.field.map(({ who, power }) => [who, power ** 2 + 1]));
@@ -208,17 +230,18 @@ export class Run<Guess = unknown> {
     const isShown = round >= SELECTION && !isForgotten;
     const seed = (): number => world.roll(2 ** 31);
     const terms = { copyType: facts.copyType, teams, round: round + facts.first, seed };
-    state.races.forEach((race, i) => {
-      if (isShown || i === state.focus || race.sides.some((who) => this.isPlayed(who)))
+    let fought = 0;
+    for (const race of state.races.filter(({ winner }) => !winner)) {
+      if (fought === FOUGHT) return true;
+      if (isShown || race === state.races[state.focus] || race.sides.some((who) => this.isPlayed(who))) {
         Object.assign(race, contest(world, race.sides, terms));
-      else {
+        fought++;
+      } else {
         const [one, other] = race.sides.map((who) => powers.get(who)!) as [number, number];
         race.winner = world.roll(1000) < (1000 * one) / (one + other) ? 1 : 2;
       }
-    });
-    if (round < SELECTION) return;
-    for (const division of this.cup.divisions)
-      state.films[division * DIVISION + round] = this.racesOf(division).map(({ videoId }) => videoId);
+    }
+    return false;
   }
   private settle(round: number): void {
     const { cup, state } = this;

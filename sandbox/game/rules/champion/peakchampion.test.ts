@@ -3,10 +3,12 @@ import { CMD_PEAK_CHAMPION_COIN_CHANGE, CMD_PEAK_CHAMPION_GUESS_RESULT } from '#
 import { CopyType } from '#rules/copies/CopyType';
 import { payoutOf, ratesOf } from '#rules/cups/odds';
 import { type Caller, type TestWorld, testWorld } from '../../../testWorld';
+import { videos } from '../../fights/videos';
 import { partyOf } from '../../people/heroes';
 import { identityOf } from '../../people/player';
 import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
 import { contest } from './cupFights';
+import { peakchampion } from './peakchampion';
 
 let place: TestWorld;
 let player: Caller;
@@ -75,7 +77,17 @@ test('between players of one team each that fight decides', () => {
 });
 
 test('after two weeks each division has a champion, also if nobody has looked', () => {
-  place.conditions.clockAhead = start + 14 * DAY + HOUR - Date.now();
+  const { world, conditions } = place;
+  conditions.clockAhead = start + 14 * DAY + HOUR - Date.now();
+  // beforehand, and in small parts: others on the server must not wait for a thousand fights
+  const works = (server: number): boolean => world.act(() => peakchampion.works!(world, server, false));
+  const kept = (): number => world.act(() => world.shared(videos, 0).next);
+  const parts: number[] = [];
+  for (let before = kept(); works(1); before = kept()) parts.push(kept() - before);
+  expect(parts.length).toBeGreaterThan(30);
+  expect(Math.max(...parts)).toBeLessThan(50);
+  // nobody there will ask for it soon
+  expect(works(2)).toBe(false);
   expect(info().round).toBe(15);
   for (const division of [1, 2]) {
     const [{ roomInfos }] = player.call('RPC_PeakChampion_Proxy.async_getPromotionRoomInfo', division);

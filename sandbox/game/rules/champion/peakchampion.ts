@@ -60,10 +60,10 @@ function entrants(world: World, server: number): ReturnType<typeof identityOf>[]
   );
   for (let number = 1; places.some((left) => left > 0); number++) {
     if (places[number % DIVISIONS]! <= 0) continue;
-    const { card } = foreigner(world, number);
-    if (card.level < openLevel()) continue;
+    const { who, level } = foreigner(world, number);
+    if (level < openLevel()) continue;
     places[number % DIVISIONS]!--;
-    all.push(card.entityId);
+    all.push(who);
   }
   return all;
 }
@@ -109,6 +109,8 @@ const FINALS: Record<number, typeof PROMOTION> = {
 /** The peak cup: three teams each, two divisions, a round a day for two weeks out of four. */
 export const peakchampion: Family<unknown, unknown> = {
   ...(cup.family as Family<unknown, unknown>),
+  // over a thousand fights, when the first player comes this far in the middle of a cup
+  works: (world, server, isAsked) => (isAsked || cup.isNear(world, server)) && cup.advance(world, server),
   calls: {
     'RPC_PeakChampion_Proxy.async_getPeakChampionInfo': (session) => {
       const { playerInfo, round, maxRank, division, ends, beginTime, endTime, workShip } = infoOf(
