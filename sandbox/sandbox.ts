@@ -43,6 +43,8 @@ export interface SandboxOptions {
   port: number;
   /** Where players are kept; by default .players in this folder. */
   players?: string;
+  /** They are forgotten when the process ends: writing them down takes longer than the rules. */
+  isFleeting?: boolean;
   /** The built page; by default that of the game. */
   site?: string;
   /** Answers what the game's own files don't, such as sources that are compiled on request. */
@@ -66,7 +68,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   const folder = options.players ?? '.players';
   const leave = enterFolder(folder);
   const conditions = { ...usualConditions(), ...options.conditions };
-  const players = new Players(folder);
+  const players = new Players(options.isFleeting ? undefined : folder);
   const tickets = new Tickets(folder);
   const office = new Office(players, tickets, conditions, SIGN_KEY, () => Date.now() + conditions.clockAhead);
   const site = options.site ?? 'build/site';

@@ -21,6 +21,7 @@ export async function withGame<T>(
   const sandbox = await startSandbox({
     port: 0,
     players: folder,
+    isFleeting: !players,
     sources: join(folder, 'sources'),
     conditions: { settled: true },
   });
