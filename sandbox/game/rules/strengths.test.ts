@@ -18,9 +18,10 @@ import { gainSkin } from './skinshop';
 
 /** A hero of the party who has a weapon and a skin of his own. */
 const ONE = { heroId: 10505, level: 100, star: 11, stage: 4 };
+/** Earned in the campaign. */
 const TITLE = 30002;
 const SUPPLIES =
-  '110030001#90000000&1130002#1&325001#9000&332001#900&131011#1&110050001#999&25904#900&110120001#999&310001#99&310002#9&271505#1&308001#900&205201#1&630011#1';
+  '110030001#90000000&325001#9000&332001#900&131011#1&110050001#999&25904#900&110120001#999&310001#99&310002#9&271505#1&308001#900&205201#1&630011#1';
 
 let place: TestWorld;
 let player: Caller;
@@ -58,10 +59,7 @@ const piece = (id: number): number => player.session.of(bag).stacks.findLast((st
 type Raises = Record<string, () => void>;
 /** By the family of rules that knows them. */
 const FOR_ALL: Raises = {
-  playerzone() {
-    player.call('RPC_Game_Proxy.async_activeDressShow', TITLE);
-    player.call('RPC_Game_Proxy.async_equipDressShow', DressType.Title, TITLE, 0);
-  },
+  playerzone: () => player.call('RPC_Game_Proxy.async_equipDressShow', DressType.Title, TITLE, 0),
   stele: () => player.call('RPC_ResonanceStele_Proxy.async_upgradeSteleAmpl'),
   robots: () => player.call('RPC_Machine_Proxy.async_upgradeFightFactory'),
   corps: () => player.call('RPC_ArmyGroup_Proxy.async_upgradeCorps', 1, 1),
