@@ -25,11 +25,8 @@ const ARGS = [
   '--disable-quic',
   '--no-first-run',
 ];
-/**
- * For a game that is seldom drawn: its page itself is put together without WebGL's software, which takes longer for that
- * than for all else. And nobody listens.
- */
-export const UNSEEN = ['--disable-gpu-compositing', '--disable-gpu-rasterization', '--disable-audio-output'];
+/** For pages that are seldom drawn: without a graphics card, its stand-in takes longer to paint what isn't WebGL. */
+export const UNSEEN = ['--disable-gpu-rasterization', '--disable-audio-output'];
 
 /** The first of these programs that is installed. */
 export function onPath(names = NAMES): string | undefined {
