@@ -133,9 +133,9 @@ const idleYield = (checkpoint: number): Record<number, number> => ({
  */
 const BOSS_LEAD: Point[] = [
   [78, 1],
-  [90, 1.3],
-  [150, 1.33],
-  [220, 1.5],
+  [90, 1.28],
+  [150, 1.3],
+  [220, 1.45],
 ];
 /** Code of the campaign: the first digits of its line-ups. */
 const CAMPAIGN = 101;

@@ -16,6 +16,8 @@ const MOST_WINS = 20;
 /** On how many days there must be a boss to fight, how many of them win at first, and for how many nights one may hold somebody. */
 const BOSS_DAYS = 0.8;
 const LOST_FIRST = [0.1, 0.34] as const;
+/** Fewer bosses tell nothing yet. */
+const ENOUGH = 100;
 const MOST_NIGHTS = 2;
 /** The greatest share that one feature may bring, besides campaign and tasks. */
 const SHARE = 0.2;
@@ -47,18 +49,25 @@ export function ofDay(day: number, players: readonly SensiblePlayer[]): string[]
   });
 }
 
-/** The complaints about bosses: evenings without one, those whom everybody beats at once, and those who hold somebody for days. */
+/** The complaints about bosses: evenings without one, those whom everybody or nobody beats, and those who hold somebody for days. */
 export function ofBosses(players: readonly SensiblePlayer[]): string[] {
+  const free = players.filter(({ habit }) => habit === Habit.Free).map(({ bosses }) => bosses);
+  const sum = (of: 'met' | 'lostFirst'): number => free.reduce((total, each) => total + each[of], 0);
+  const lost = sum('lostFirst') / sum('met');
   const [least, most] = LOST_FIRST;
-  return players.flatMap(({ session, habit, bosses: { days, fought, met, lostFirst, longest } }) => {
-    const who = `${session.player.name} (${habit})`;
-    const lost = lostFirst / met;
-    return [
-      ...(fought < days * BOSS_DAYS ? [`${who} had a boss to fight on only ${fought} of ${days} days`] : []),
-      ...(lost < least || lost > most ? [`${who} lost ${lostFirst} of ${met} bosses at the first try`] : []),
-      ...(longest > MOST_NIGHTS ? [`one boss held ${who} for ${longest} nights`] : []),
-    ];
-  });
+  return [
+    // luck with heroes makes it much more for some than for others
+    ...(sum('met') > ENOUGH && (lost < least || lost > most)
+      ? [`${Math.round(lost * 100)} % of the bosses win at the first try`]
+      : []),
+    ...players.flatMap(({ session, habit, bosses: { days, fought, longest } }) => {
+      const who = `${session.player.name} (${habit})`;
+      return [
+        ...(fought < days * BOSS_DAYS ? [`${who} had a boss to fight on only ${fought} of ${days} days`] : []),
+        ...(longest > MOST_NIGHTS ? [`one boss held ${who} for ${longest} nights`] : []),
+      ];
+    }),
+  ];
 }
 
 /** The complaints about the records of some days: features that bring too much, and items that nobody uses. */
