@@ -20,7 +20,7 @@ const GOD_EQUIPMENT = 6;
 
 /** A new hero of five stars is developed in every tab of its page, gets a like, and is the same after a reload. */
 export default async function heroes(browser: Browser, address: string): Promise<void> {
-  const player = await Player.visit(browser, `${address}?account=trainer&stage=60`);
+  const player = await Player.visit(browser, `${address}?account=trainer&stage=73`);
   const { page } = player;
   const sandbox = new Sandbox(address);
   await player.enter();
