@@ -1,4 +1,5 @@
 import { type HeroCampAttrRow, heroCampAttrTable } from '#core/tables/t_hero_camp_attr';
+import { restrains } from '#rules/formation/restraint';
 import { Buff, type Fighter } from './Fighter';
 import type { Fight } from './fight';
 
@@ -41,7 +42,7 @@ export function blowOf(fight: Fight, one: Fighter, to: Fighter, isSkill: boolean
   const hit = 100 + one.rate('hitRate', to) - to.rate('dodgeRate', one);
   if (to.states.has(Buff.Evasion) || !fight.chance(Math.max(LEAST_HIT, hit))) return { amount: 0, kind: Kind.Dodged };
   const isMagic = MAGIC_RACES.includes(one.race);
-  const isRestraint = one.race > 0 && to.race === (one.race % 5) + 1;
+  const isRestraint = restrains(one.race, to.race);
   const isCritical = fight.chance(one.rate('critRate', to) - to.rate('critBreakRate', one));
 
   const attack = one.strength(to);

@@ -3,14 +3,53 @@ import { ConstConfig } from '#core/config/ConstConfig';
 import { Lang } from '#core/config/Lang';
 import { heroTable } from '#core/tables/t_hero';
 import { Seconds } from '#core/time/units';
+import type { TPlayerRole } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
 import { isCanPushToIndex } from '#rules/formation/grid';
+import { edgeOver } from '#rules/formation/restraint';
+import { rebirthsLeft } from '#rules/heroes/rebirths';
 
 /** Heroes outside the main party are recommended from this multiple of the power of one whose place they may take. */
 const CLEARLY = 1.25;
 
-/** The first thing that would help after a defeat in such a battle, with what the player already has. */
-export function remedy(copyType: number): string {
+/** From so many foes on that a hero restrains more than another, he does much better in that one's place. */
+const EDGE = 3;
+/** Nobody else can take the place of a tank or a healer. */
+const FIXED = [4, 8];
+/** From this share of another's level on a hero can take his place at once. */
+const GROWN = 0.9;
+
+/** A waiting hero with as many stars as one of the fighters, but whose race does better against these foes. */
+function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): string {
+  if (!foes.length) return '';
+  const rowOf = ({ heroId }: TPlayerRole) => heroTable.get(heroId);
+  const edge = (role: TPlayerRole): number => edgeOver(foes, rowOf(role)?.phyle);
+  const waiting = Cache.player
+    .getRolesByPhyle(0)
+    .filter(({ heroId }) => fighters.every((each) => each.heroId !== heroId));
+  const isAlike = (one: number, other: number): boolean =>
+    one === other || !(FIXED.includes(one) || FIXED.includes(other));
+  const changes = fighters.flatMap((goes) =>
+    waiting
+      .filter((comes) => comes.star >= goes.star && isAlike(rowOf(comes)?.career ?? 0, rowOf(goes)?.career ?? 0))
+      .map((comes) => ({ goes, comes, gain: edge(comes) - edge(goes), isGrown: comes.level >= goes.level * GROWN })),
+  );
+  const best = changes
+    .filter(({ gain, isGrown }) => gain >= EDGE && (isGrown || rebirthsLeft()))
+    .sort((a, b) => b.gain - a.gain || b.comes.level - a.comes.level)[0];
+  if (!best) return '';
+  const { comes, goes, isGrown } = best;
+  const names = [rowOf(comes)?.name, rowOf(goes)?.name] as const;
+  return isGrown
+    ? Lang.get('换下{1}，让更克制这里的{0}上场', ...names)
+    : Lang.get('重生{1}，把经验留给更克制这里的{0}', ...names);
+}
+
+/**
+ * The first thing that would help after a defeat by foes of these races in such a battle, with what the player already
+ * has.
+ */
+export function remedy(copyType: number, foes: readonly number[] = []): string {
   // lessons lend their heroes
   if (copyType === CopyType.Training) return Lang.get('还差一点点，换个阵容再试一次');
   const { formation, player, hero, handup } = Cache;
@@ -28,6 +67,9 @@ export function remedy(copyType: number): string {
   // a line-up of its own isn't helped by what the campaign's heroes could do
   const own = formation.getRoles(copyType);
   const fighters = own.length ? own : [...party.values()];
+  // elsewhere not everybody may join
+  const change = copyType === CopyType.MainLine && betterRace(fighters, foes);
+  if (change) return change;
   if (fighters.some((role) => hero.checkUpLevelRedTip(role))) return Lang.get('英雄经验还有富余，先升几级再来');
   if (fighters.some((role) => hero.checkEquipRedTip(role))) return Lang.get('背包里有更好的装备，穿上再来');
   if (fighters.some((role) => hero.checkUpStageRedTip(role))) return Lang.get('英雄可以进阶了，进阶后再来');
@@ -38,5 +80,5 @@ export function remedy(copyType: number): string {
     return quick > handup.handupTime
       ? Lang.get('今天还有免费的快速作战，用完强化再战')
       : Lang.get('挂机收益已经备好，领来强化再战');
-  return Lang.get('换个阵容试试，或者攒些挂机收益再来');
+  return Lang.get('换换站位再试，或者攒些挂机收益再来');
 }

@@ -9,6 +9,7 @@ import { URLManager } from '#core/screens/URLManager';
 import { activeTemplateTable } from '#core/tables/t_active_template';
 import { ActiveTemplateUtil } from '#rules/activities/ActiveTemplateUtil';
 import { ActivityType } from '#rules/activities/ActivityType';
+import { raceOf } from '#rules/campaign/CheckpointConfig';
 import type {
   FightResultFailureWindow as LostFields,
   FightResultSuccessWindow as WonFields,
@@ -51,7 +52,10 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
   override updateAll(data: ResultData): void {
     super.updateAll(data);
     this.view.txt_none.visible = !data.result.rewards.length;
-    this.view.txt_none.text = remedy(data.result.copyType);
+    this.view.txt_none.text = remedy(
+      data.result.copyType,
+      data.result.forceStatistics[1]?.statistics.map(({ heroId }) => raceOf(heroId)),
+    );
     this.view.btn_newServer.title = this.isNewServer ? Lang.get('新服专享') : Lang.get('充值中心');
     const picture = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.FightResult);
     this.view.btn_newServer.icon = picture('NewServer');

@@ -7,7 +7,7 @@ import { whenAnswered } from '#net/calls';
 import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { TPlayerRole } from '#protocol/playerrows';
-import { CHECKPOINT, SUPPORTED, supportOf } from '#rules/campaign/CheckpointConfig';
+import { CHECKPOINT, racesOf, SUPPORTED, supportOf } from '#rules/campaign/CheckpointConfig';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import type { FormationSelectInfo } from '#rules/formation/FormationSelectInfo';
@@ -52,7 +52,8 @@ export function chooseParty(): void {
     const params = isSupported ? { type: SUPPORTED, pos: fixed || cell } : ALONE;
     Cache.copy.enterCopy(CHECKPOINT, map, params, { showFormat: false });
   };
-  const info: FormationSelectInfo = { copyCfg: CopyConfig.getCfg(CHECKPOINT), isTip: false, afterSaveHandler };
+  const foes = racesOf(Cache.handup.tcheckpoint?.copyMonsterId ?? 0);
+  const info: FormationSelectInfo = { copyCfg: CopyConfig.getCfg(CHECKPOINT), isTip: false, afterSaveHandler, foes };
   ViewManager.showView(ModuleType.Formation, null, { ...info });
 }
 

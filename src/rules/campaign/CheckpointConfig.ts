@@ -47,6 +47,11 @@ export function getCheckpointMonsterModels(checkpointId: number): MonsterModel[]
 export const bossOf = (lineUp: number): number =>
   Number.parseInt(copyMonsterTable.get(lineUp)?.monsters ?? '', 10) || 0;
 
+/** The race of a hero, or of a monster by its own number. */
+export const raceOf = (id: number): number => heroTable.get(monsterTable.get(id)?.heroId ?? id)?.phyle ?? 0;
+export const racesOf = (lineUp: number): number[] =>
+  (copyMonsterTable.get(lineUp)?.monstersList ?? []).map(({ id }) => raceOf(id));
+
 /** Places of a chapter's checkpoints on its map. */
 export const getChapterPath = ({
   area,

@@ -11,6 +11,8 @@ export interface FormationSelectInfo {
   isAutoClose?: boolean;
   /** So many heroes of a race must take part. */
   needs?: { race: number; least: number };
+  /** The races of those who wait there. */
+  foes?: readonly number[];
   /** Also gets which lent heroes stand where, and the cell of the story's hero: 0 for none. */
   afterSaveHandler?: (
     arrangeId: number,
