@@ -1,3 +1,4 @@
+import { effects, TINT } from '../fx/effects';
 import { photos } from '../pictures/list';
 import { Photographer } from '../pictures/Photographer';
 import type { Step } from './Step';
@@ -29,6 +30,21 @@ export async function photograph(
 
 /** What panels and tables show besides the heroes' portraits: banners, places, things, badges. */
 export const pictures: Step = {
-  sources: ['pictures', 'props', 'cast', 'figure', 'geo', 'fx', 'look', 'maps', 'studio/scene.ts', 'steps/pictures.ts'],
+  sources: [
+    'pictures',
+    'props',
+    'cast',
+    'figure',
+    'geo',
+    'fx/atlas.ts',
+    'fx/player.ts',
+    'fx/sprites.ts',
+    'look',
+    'maps',
+    'studio/scene.ts',
+    'steps/pictures.ts',
+  ],
+  // most effects are in no picture, and all pictures take many minutes
+  facts: () => photos.flatMap(([, photo]) => (photo.effects ?? []).map(({ name, race }) => effects(TINT[race])[name])),
   build: (files) => photograph(files, photos),
 };
