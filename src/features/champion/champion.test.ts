@@ -246,7 +246,8 @@ test('the weekly and the peak cup show their own brackets, in their own panels',
   GameProxy.peakChampion.getChampionInfo();
   expect(Cache.peakChampion.getCurrentStageName()).toBe('已结束');
   const bets = open(PeakChampionGuessView, 'PeakChampionGuessView').view;
-  expect([bets.c_status.selectedPage, bets.txt_name0.text === '']).toEqual(['running', false]);
+  const { selectedPage } = bets.c_status;
+  expect([selectedPage, bets.txt_name0.text === '', bets.timerText.visible]).toEqual(['running', false, false]);
   open(PeakChampionPromotionView, 'PeakChampionPromotionView');
   const { view } = open(PeakChampionFinalView, 'PeakChampionFinalView');
   expect(view.list_num.numItems).toBe(8);

@@ -7,7 +7,7 @@ import { DateUtil } from '#core/time/DateUtil';
 import { MathUitl } from '#core/values/MathUitl';
 import type { GTextField } from '#engine/interface/GTextField';
 import type { SPeakChampionGuess } from '#protocol/tournament';
-import { CLOSED } from '#rules/cups/cups';
+import { CLOSED, OVER } from '#rules/cups/cups';
 import { rivalPlayerInfosToFormationTeamInfo } from '#rules/formation/rivals';
 import type { PeakChampionGuessView as Fields } from '#ui/fields/PeakChampion';
 import { ViewManager } from '#ui/ViewManager';
@@ -18,6 +18,7 @@ import { BetTab } from './BetTab';
 export function showStage({ txt_stageName, timerText }: { txt_stageName: GTextField; timerText: TimerText }): void {
   const { peakChampion: cache } = Cache;
   txt_stageName.text = cache.getCurrentStageName();
+  timerText.visible = cache.status !== OVER;
   timerText.start(Math.max(0, cache.stageLeft));
 }
 
