@@ -27,7 +27,7 @@ const raceOf = ({ heroId }: Hero): number => heroTable.get(heroId)!.phyle;
  * limited time.
  */
 async function grow(browser: Browser, address: string): Promise<void> {
-  const player = await Player.visit(browser, `${address}?account=grower&stage=60`);
+  const player = await Player.visit(browser, `${address}?account=grower&stage=73`);
   const { page } = player;
   const sandbox = new Sandbox(address);
   const family = async <T>(name: string): Promise<T> => (await sandbox.roles('grower'))[0]!.families[name] as T;
