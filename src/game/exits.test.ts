@@ -16,13 +16,7 @@ import { loader } from '#engine/stage/Loader';
 import { stage } from '#engine/stage/Stage';
 import { GameProxy } from '#net/GameProxy';
 import { type Command, record } from '#net/records';
-import {
-  CMD_GUILD_UPDATE,
-  CMD_GUILD_UPDATE_POSITION,
-  SGuild,
-  type SGuildMember,
-  SGuildUpdateData,
-} from '#protocol/guild';
+import { CMD_GUILD_UPDATE, CMD_GUILD_UPDATE_POSITION, SGuild, SGuildUpdateData } from '#protocol/guild';
 import { CMD_GET_GUILD_REALM_COPY_INFO, SGuildRealmOpenCopyInfo } from '#protocol/guildbattle';
 import { NetProxy } from '#protocol/NetProxy';
 import { CopyType } from '#rules/copies/CopyType';
@@ -47,7 +41,7 @@ import { findFaults } from '../../tools/show/faults';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
 import type { FormationModule } from '../features/formation/views/FormationModule';
-import type { GuildManagerView } from '../features/guild/views/GuildManagerView';
+import type { GuildManagerView, GuildMemberCell } from '../features/guild/views/GuildManagerView';
 import type { GuildWarModule } from '../features/guildwar/views/GuildWarModule';
 import { chooseParty } from '../features/handup/fightBoss';
 import type { NavbarModule } from '../features/home/views/NavbarModule';
@@ -233,11 +227,20 @@ test('open pages of a guild follow what a member may do, and what the others con
   ViewManager.showView(ModuleType.Guild, PanelType.GuildManager);
   await pass(MOMENT);
   const { memberList } = (ViewManager.getView(PanelType.GuildManager) as GuildManagerView).view;
-  const given = (): number => (memberList.data as SGuildMember[]).find(({ name }) => name === 'pia')!.todayContribute;
-  expect(given()).toBe(0);
+  const row = (): GuildMemberCell =>
+    (memberList.children as GuildMemberCell[]).find((each) => each.getData()?.name === 'pia')!;
+  expect(row().getData()!.todayContribute).toBe(0);
+  press(row().view.check);
   pia.call('RPC_Guild_Proxy.async_sign', 1);
   await pass(MOMENT);
-  expect(given()).toBeGreaterThan(0);
+  expect(row().getData()!.todayContribute).toBeGreaterThan(0);
+  // a tick changes what the button of the row does
+  expect(row().view.check.selected).toBe(true);
+  ViewManager.hideView(ModuleType.Guild, PanelType.GuildManager);
+  await pass(MOMENT);
+  ViewManager.showView(ModuleType.Guild, PanelType.GuildManager);
+  await pass(MOMENT);
+  expect(row().view.check.selected).toBe(false);
 });
 
 test('whoever founds a guild stays in its hall, though its record comes after the answer', async () => {

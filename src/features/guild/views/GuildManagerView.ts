@@ -54,6 +54,9 @@ function appoint(id: number): void {
   else notices.roll(Lang.get('可任命的参议员数量不足'));
 }
 
+/** Whom the president has ticked since he came: other members' news must neither take that back nor move it. */
+const ticked = new Set<number>();
+
 /** A member, with the buttons that the player may use on them. */
 export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
   private deed?: Deed;
@@ -62,10 +65,12 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
     const { avatar, operationBtn, check } = this.view;
     opensCard(avatar, () => this.getData()?.playerId);
     operationBtn.onClick(this, this.ask);
-    check.on('changed', this, this.showDeed);
+    check.on('changed', this, () => {
+      ticked[check.selected ? 'add' : 'delete'](this.getData()!.playerId.id);
+      this.showDeed();
+    });
   }
   override setData(member: SGuildMember): void {
-    const isSame = member?.playerId.id === this.getData()?.playerId.id;
     super.setData(member);
     if (!member) return;
     const { view } = this;
@@ -77,8 +82,7 @@ export class GuildMemberCell extends ListRenderer<SGuildMember, CellFields> {
     view.avatar.look = member.dressShows;
     view.c_online.selectedPage = member.offlineTime ? 'offline' : 'online';
     view.onLineTxt.text = member.offlineTime ? agoText(member.offlineTime, true) : Lang.get('在线');
-    // his news don't take back what the president has ticked
-    if (!isSame) view.check.selected = false;
+    view.check.selected = ticked.has(member.playerId.id);
     this.showDeed();
   }
 
@@ -130,7 +134,9 @@ export class GuildManagerView extends BaseWindow<Fields> {
     redDots.attach(RedTip.GuildCheckApplyBtn, checkApplyBtn);
   }
   override addListenerOnShow(): void {
+    ticked.clear();
     this.addAutoNetEvent(NetEventName.GuildMemberListUpdate, this, this.list);
+    this.addAutoNetEvent(NetEventName.GuildChangePosSucess, this, () => ticked.clear());
     // many members do so at once
     for (const event of [
       NetEventName.GuildChangePosSucess,
