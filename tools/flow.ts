@@ -15,7 +15,7 @@ async function picture(browser: Browser): Promise<void> {
   for (const [index, page] of pages.entries()) {
     const path = `build/flows/${file.replace(/\W/g, '.')}.${index + 1}.png`;
     await pictureOf(page, path).then(
-      () => console.error(`      the page then: ${path}`),
+      () => console.error(`the page then: ${path}`),
       () => {},
     );
   }
@@ -26,7 +26,7 @@ await withGame(async (browser, address) => {
   try {
     await flow(browser, new URL('/', address).href);
   } catch (error) {
-    console.error(`${file}\n`, error);
+    console.error(error);
     await picture(browser);
     process.exitCode = 1;
   }

@@ -10,6 +10,7 @@ import { once } from 'node:events';
 import { existsSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { cpus } from 'node:os';
 import { dirname } from 'node:path';
+import { createInterface } from 'node:readline';
 import { setTimeout as pause } from 'node:timers/promises';
 import { startVitest } from 'vitest/node';
 import { check } from './check';
@@ -32,33 +33,37 @@ const LONG = ['memory', 'handover', 'cups', 'doors', 'rebuilding', 'signin', 'gu
 /** The seconds that each flow took the last time. */
 const TIMES = 'build/flows/times.json';
 
-interface Count {
+interface Result {
   passed: number;
-  failed: number;
+  /** Their names. */
+  failed: string[];
 }
 
-async function unitTests(): Promise<Count> {
+async function unitTests(): Promise<Result> {
   const vitest = await startVitest('test', [], { watch: false });
   const modules = vitest.state.getTestModules();
-  const tests = modules.flatMap((module) => [...module.children.allTests()]);
-  const results = tests.map((test) => test.result().state);
-  const failed = results.filter((state) => state === 'failed').length;
-  // a file with an error on import has no tests that could fail
-  const broken = modules.filter((module) => module.state() === 'failed').length;
-  const errors = vitest.state.getUnhandledErrors().length;
+  const passed = modules.flatMap((module) => [...module.children.allTests('passed')]).length;
+  const failed = modules.flatMap((module) => {
+    const names = [...module.children.allTests('failed')].map(({ fullName }) => fullName);
+    // a file with an error on import has no tests that could fail
+    if (!names.length && module.state() === 'failed') names.push('could not be loaded');
+    return names.map((name) => `${module.relativeModuleId}: ${name}`);
+  });
+  if (!failed.length && vitest.state.getUnhandledErrors().length) failed.push('an error outside of all tests');
   await vitest.close();
-  return { passed: results.filter((state) => state === 'passed').length, failed: failed || broken || errors };
+  return { passed, failed };
 }
 
 /** Plays one flow in a process of its own, so that nobody waits for another one's sandbox. */
 async function play(file: string, times: Record<string, number>): Promise<boolean> {
   const start = performance.now();
-  const child = spawn(process.execPath, ['--import', './test/clock.mjs', '--import', 'tsx', 'tools/flow.ts', file], {
-    stdio: ['pipe', 'inherit', 'inherit'],
-  });
+  const child = spawn(process.execPath, ['--import', './test/clock.mjs', '--import', 'tsx', 'tools/flow.ts', file]);
+  // others speak meanwhile, and the unit tests redraw the last lines of a terminal
+  for (const input of [child.stdout, child.stderr])
+    createInterface({ input }).on('line', (line) => console.log(`${file}: ${line}`));
   // asked to end first, so that it closes its browser
   const patience = setTimeout(() => child.stdin.end(), LONGEST);
-  const isGood = (await once(child, 'exit'))[0] === 0;
+  const isGood = (await once(child, 'close'))[0] === 0;
   clearTimeout(patience);
   times[file] = (performance.now() - start) / 1000;
   console.log(`${isGood ? 'good' : 'BAD '}  ${file}  ${times[file].toFixed(1)} s`);
@@ -69,12 +74,12 @@ async function play(file: string, times: Record<string, number>): Promise<boolea
 const idleTime = (): number => cpus().reduce((sum, { times }) => sum + times.idle, 0);
 
 /** While unit tests run, flows only take the cores that they leave. */
-async function flows(wanted: readonly string[], units?: Promise<unknown>): Promise<Count> {
+async function flows(wanted: readonly string[], units?: Promise<unknown>): Promise<Result> {
   let fewest = units ? 0 : FEWEST;
   void units?.then(() => {
     fewest = FEWEST;
   });
-  const count = { passed: 0, failed: 0 };
+  const result: Result = { passed: 0, failed: [] };
   const times: Record<string, number> = existsSync(TIMES) ? JSON.parse(readFileSync(TIMES, 'utf8')) : {};
   /** New ones may be long: the size of a file is more than the seconds of any flow. */
   const lengthOf = (file: string): number =>
@@ -100,7 +105,7 @@ async function flows(wanted: readonly string[], units?: Promise<unknown>): Promi
     // counted as busy at once, since it takes a moment to start
     idle -= CORES;
     const flow = play(file, times).then((isGood) => {
-      if (isGood) count.passed++;
+      if (isGood) result.passed++;
       else again.push(file);
       running.delete(flow);
     });
@@ -108,11 +113,14 @@ async function flows(wanted: readonly string[], units?: Promise<unknown>): Promi
   }
   await Promise.all(running);
   // on a crowded machine a flow may fail by chance: it gets one more try, alone
-  for (const file of again) count[(await play(file, times)) ? 'passed' : 'failed']++;
+  for (const file of again) {
+    if (await play(file, times)) result.passed++;
+    else result.failed.push(file);
+  }
   mkdirSync(dirname(TIMES), { recursive: true });
   writeFileSync(TIMES, JSON.stringify(times));
   if (again.length) console.log(`\nplayed twice: ${again.join(', ')}`);
-  return count;
+  return result;
 }
 
 const [only, ...names] = process.argv.slice(2);
@@ -123,9 +131,12 @@ if (only !== 'unit') {
   // without one, each flow would look for it in vain
   if (!process.env.BROWSER) await (await openBrowser()).close();
 }
-const nothing: Count = { passed: 0, failed: 0 };
+const nothing: Result = { passed: 0, failed: [] };
 const units = only === 'flows' ? undefined : unitTests();
-const [unit, whole] = await Promise.all([units ?? nothing, only === 'unit' ? nothing : flows(names, units)]);
-const failed = unit.failed + whole.failed + (sound ? 0 : 1);
-console.log(`\n${unit.passed + whole.passed} passed, ${failed} failed`);
-process.exit(failed ? 1 : 0);
+const results = await Promise.all([units ?? nothing, only === 'unit' ? nothing : flows(names, units)]);
+const passed = results.reduce((sum, each) => sum + each.passed, 0);
+const failed = [...(sound ? [] : ['types, style or floors']), ...results.flatMap((each) => each.failed)];
+console.log();
+for (const name of failed) console.log(`BAD   ${name}`);
+console.log(`${passed} passed, ${failed.length} failed`);
+process.exit(failed.length ? 1 : 0);
