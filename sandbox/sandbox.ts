@@ -24,7 +24,7 @@ import { isOwnPage, Workshop } from './Workshop';
 /** Client and back end sign with the same key; the example settings hold that of the sandbox. */
 const SIGN_KEY = '00000000000000000000000000000000';
 
-/** What pages run that are in another place than a browser, or at the publisher's. */
+/** Here lie the publisher's script, and those that play a container or a native shell. */
 const SCRIPTS = 'sandbox';
 const MOST_LEVEL = 100;
 /** Milliseconds for which a connection is kept without a request: on a busy machine one may come just when it is closed. */

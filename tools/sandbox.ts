@@ -4,7 +4,7 @@
  */
 import { pathToFileURL } from 'node:url';
 
-export const SCRIPT = 'build/sandbox/sandbox.js';
+const SCRIPT = 'build/sandbox/sandbox.js';
 
 export async function buildSandbox(): Promise<void> {
   const { build } = await import('esbuild');
@@ -14,6 +14,7 @@ export async function buildSandbox(): Promise<void> {
     bundle: true,
     format: 'esm',
     platform: 'node',
+    target: 'node20',
     packages: 'external',
     // errors name the sources
     sourcemap: true,

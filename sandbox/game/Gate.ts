@@ -132,7 +132,8 @@ export class Gate {
   }
   /** Does a part of what must be done before a call is answered; false when nothing is left. */
   works(name: string, server: number): boolean {
-    return !!this.workers.get(name) && this.world.aside(() => this.workers.get(name)!.works!(this.world, server, true));
+    const family = this.workers.get(name);
+    return !!family && this.world.aside(() => family.works!(this.world, server, true));
   }
   private async workAhead(): Promise<void> {
     const { world, conditions } = this;
