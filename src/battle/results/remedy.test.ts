@@ -78,11 +78,12 @@ test.each([
   { star: 7, level: 60, foes: [4, 4, 4, 4, 3], says: /换下烬川，让更克制这里的凌雀/ },
   { star: 7, level: 1, foes: [4, 4, 4, 4, 3], says: /重生烬川，把经验留给更克制这里的凌雀/ },
   { star: 7, level: 1, foes: [4, 4, 4, 4, 3], left: 0, says: /先升几级/ },
+  { star: 7, level: 1, foes: [4, 4, 4, 4, 3], isLifted: true, says: /先升几级/ },
   { star: 6, level: 60, foes: [4, 4, 4, 4, 3], says: /先升几级/ },
   { star: 7, level: 60, foes: [2, 2, 3, 3, 3], says: /先升几级/ },
 ])(
   'against races $foes a waiting hero of $star stars and level $level: $says',
-  ({ star, level, foes, says, left = 3 }) => {
+  ({ star, level, foes, says, left = 3, isLifted = false }) => {
     const [fighter, waiting] = [
       { heroId: 50504, star: 7, level: 60, combat: 9 },
       { heroId: 10501, star, level, combat: 8 },
@@ -92,7 +93,12 @@ test.each([
       role: { level: 30 },
       formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [fighter] },
       player: { getTopNRoles: () => [fighter], getRolesByPhyle: () => [fighter, waiting] },
-      hero: { checkUpLevelRedTip: () => 1, todayRebirthNum: rebirthsADay() - left },
+      hero: {
+        checkUpLevelRedTip: () => 1,
+        todayRebirthNum: rebirthsADay() - left,
+        // the stele lifts a fighter, who has no levels of his own to pass on
+        growsByItself: (role: unknown) => !isLifted || role !== fighter,
+      },
     });
     vi.spyOn(ClockManager.inst, 'serverOpenDateNum', 'get').mockReturnValue(9);
     expect(remedy(CopyType.MainLine, foes)).toMatch(says);

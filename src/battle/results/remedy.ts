@@ -34,8 +34,10 @@ function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): 
       .filter((comes) => comes.star >= goes.star && isAlike(rowOf(comes)?.career ?? 0, rowOf(goes)?.career ?? 0))
       .map((comes) => ({ goes, comes, gain: edge(comes) - edge(goes), isGrown: comes.level >= goes.level * GROWN })),
   );
+  const canPass = (...heroes: TPlayerRole[]): boolean =>
+    rebirthsLeft() > 0 && heroes.every((role) => Cache.hero.growsByItself(role));
   const best = changes
-    .filter(({ gain, isGrown }) => gain >= EDGE && (isGrown || rebirthsLeft()))
+    .filter(({ gain, isGrown, goes, comes }) => gain >= EDGE && (isGrown || canPass(goes, comes)))
     .sort((a, b) => b.gain - a.gain || b.comes.level - a.comes.level)[0];
   if (!best) return '';
   const { comes, goes, isGrown } = best;

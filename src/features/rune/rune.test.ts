@@ -43,13 +43,14 @@ test('a hero puts on the rune of the pressed row', () => {
   const sent = vi.spyOn(NetProxy.equip, 'async_equip').mockReturnValue();
   row.view.dressBtn.event('click', {});
   expect(sent.mock.lastCall?.slice(3, 5)).toEqual([7, { 5: 205601 }]);
-  // so does the button of the tool-tip that a press on its picture opens
+  // so does the button of the tool-tip that a press on its picture opens, also after news have moved the rows
   const tip = new ToolTipRune();
   const { itemData, extData } = row.view.baseItem;
   tip.show();
   tip.setToolTipData({ type: ToolTipTypeEnum.Rune, data: itemData, extData });
+  row.setData(owned(205501));
   tip.view.dressBtn.event('click', {});
-  expect(sent).toHaveBeenCalledTimes(2);
+  expect(sent.mock.calls.slice(1).map((call) => call[4])).toEqual([{ 5: 205601 }]);
 
   // as a link opens it
   window.show();

@@ -38,14 +38,17 @@ export class RuneSkillLinkCell extends ListRenderer<SkillInfo, LinkFields> {
 
 export class RuneDressCell extends ListRenderer<ItemData, CellFields> {
   override initOptUI(): void {
-    const wear = (): void => (this.benloneList!.extData as Wearing).put(this.getData()!);
-    this.view.dressBtn.onClick(this, wear);
-    this.view.baseItem.extData = { wear };
+    this.view.dressBtn.onClick(this, () => this.wear(this.getData()!));
+  }
+  private wear(rune: ItemData): void {
+    (this.benloneList!.extData as Wearing).put(rune);
   }
   override setData(rune: ItemData): void {
     super.setData(rune);
     const { view } = this;
     view.baseItem.itemData = rune;
+    // its tool-tip stays open while news move the rows
+    view.baseItem.extData = { wear: () => this.wear(rune) };
     const [first, second] = RuneUtil.getRuneAttriInfoList(rune);
     // the first attribute is a number, the second a percentage
     view.attriTxt.text =
