@@ -80,3 +80,16 @@ test.each([
   editor.show({ copyCfg: CopyConfig.getCfgByCopyType(copyType), afterSaveHandler: () => {} });
   expect(editor.view.btn_ok.title).toBe(words);
 });
+
+test.each([
+  [[4, 4, 4, 1, 5], '敌方多神族，机械克制'],
+  [[5, 5, 1], '敌方多魔族，神族克制'],
+  [[1, 1, 2, 3, 4], '拖动英雄可调整站位'],
+])('before foes of races %j the line-up says %s', async (foes, words) => {
+  await openGame(['Formation']);
+  await import('./screens');
+  const { FormationModule } = await import('./views/FormationModule');
+  const editor = new FormationModule();
+  editor.show({ copyCfg: CopyConfig.getCfgByCopyType(CopyType.MainLine), foes });
+  expect(editor.view.txt_hint.text).toBe(words);
+});

@@ -28,7 +28,7 @@ import {
   updateItem,
 } from '#rules/formation/grid';
 import { formationManners } from '#rules/formation/manners';
-import { commonRace, restrains } from '#rules/formation/restraint';
+import { commonRace, restrainerOf } from '#rules/formation/restraint';
 import { HeroItemData } from '#rules/heroes/HeroItemData';
 import { PhyleName } from '#rules/heroes/names';
 import type { Main } from '#ui/fields/Formation';
@@ -144,12 +144,11 @@ export class FormationModule extends BaseModule<Main> {
     this.view.btn_ok.title = Lang.get(this.isDeparture ? '出战' : '保存阵容');
     const { race, least } = this.formationInfo?.needs ?? { race: 0, least: 0 };
     const foe = commonRace(info?.foes ?? []);
-    const answer = Object.keys(PhyleName).find((each) => restrains(Number(each), foe));
     const nameOf = (each: number): string => Lang.get(PhyleName[each]!);
     this.view.txt_hint.text = least
       ? Lang.get('需上阵{0}位{1}英雄', least, nameOf(race))
-      : answer
-        ? Lang.get('敌方多{0}，{1}克制', nameOf(foe), nameOf(Number(answer)))
+      : foe
+        ? Lang.get('敌方多{0}，{1}克制', nameOf(foe), nameOf(restrainerOf(foe)))
         : Lang.get('拖动英雄可调整站位');
     this.updateListTypeData();
     this.clickType({ copyType: this.copyType });
