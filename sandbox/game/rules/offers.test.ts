@@ -209,6 +209,16 @@ test('the last day of a server sale has packs of its own', () => {
   expect([pack(4, 120), pack(2, 300)]).toEqual([0, ENDED]);
 });
 
+test('whoever tries a skin sees it win, though its hero comes without any equipment', () => {
+  const tina = place.grown('tina', 30);
+  place.world.act(() => void Object.assign(place.world.server(1), { opened: dayOf(place.world.now) - 4 * DAY }));
+  const wins = [1, 2, 3, 4].filter((id) => {
+    tina.call('RPC_ShopSkin_Proxy.async_heroSkillFight', id);
+    return !tina.finish(2101, CMD_COMPLETE_SKIN).failed;
+  });
+  expect(wins).toEqual([1, 2, 3, 4]);
+});
+
 test('a skin dresses and strengthens its hero, and is sold once, for money or nothing', () => {
   const mia = place.join('mia');
   const { session } = mia;

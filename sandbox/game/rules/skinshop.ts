@@ -26,6 +26,8 @@ interface State {
 const BOSS = 101000;
 /** In a trial the hero has this star at least. */
 const TRIAL_STARS = 6;
+/** How far along the own way its foe waits: the next boss wins against a party that lends a place to somebody bare. */
+const TRIAL_SHARE = 0.8;
 const HUNDREDTHS = 100;
 
 function infoOf(session: Session): SSkinShopInfo {
@@ -87,7 +89,7 @@ export const skinshop: Family<State> = {
     'RPC_ShopSkin_Proxy.async_heroSkillFight': (session, id) => {
       const row = skinOf(id);
       runOfType(session, ActivityType.SkinShop);
-      const foe = foes(BOSS + session.of(handup).checkpoint);
+      const foe = foes(BOSS + Math.ceil(session.of(handup).checkpoint * TRIAL_SHARE));
       enter(session, SKIN_TRIAL, { foe, own: trialParty(session, row), isFree: true });
     },
   },
