@@ -21,7 +21,7 @@ export interface Series {
 const NEEDED = 2;
 
 export const newSeries = (rival: Person, copyId: number, teams: readonly number[]): Series => ({
-  rival: rival.card.entityId.sign,
+  rival: rival.who.sign,
   copyId,
   teams,
   won: 0,

@@ -95,9 +95,9 @@ export const find = (world: World, who: Identity): Person =>
 export function rivalOf(person: Person, copyType: number, extra = 0): SRivalPlayerInfo {
   return record(SRivalPlayerInfo, { publicPlayer: person.card, extra, heros: rivalHeroes(person, copyType) });
 }
-export const rivalHeroes = ({ card, team }: Person, copyType: number, index = 0): SRivalHeroInfo[] =>
+export const rivalHeroes = ({ who, team }: Person, copyType: number, index = 0): SRivalHeroInfo[] =>
   team(copyType, index).map((hero) => {
-    const { type, proxy, server, id } = card.entityId;
+    const { type, proxy, server, id } = who;
     return record(SRivalHeroInfo, {
       entityKey: new Identity12(type, proxy, server, id, hero.roleId),
       combat: combatOf(hero),

@@ -230,7 +230,7 @@ rankRows(
 export function bestOfLadder(world: World, server: number, count: number): Identity[] {
   const [session] = world.everyone(server);
   const holders = Array.from({ length: PLACES }, (_, i) => (session ? holderOf(session, i + 1) : 0)).filter(Boolean);
-  return holders.slice(0, count).map((holder) => personAt(session!, holder).card.entityId);
+  return holders.slice(0, count).map((holder) => personAt(session!, holder).who);
 }
 
 /** Simulated players climb, too: now and then one just below a player attacks. */

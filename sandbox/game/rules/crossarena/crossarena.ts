@@ -100,7 +100,7 @@ export const crossarena: Family<Own, Shared> = {
     'RPC_CrossArena_Proxy.async_upvote': (session, who) => {
       const day = today(session);
       const rows = ranking(session.world, session.player.server);
-      const index = rows.findIndex(({ person }) => person.card.entityId.sign === who.sign);
+      const index = rows.findIndex(({ person }) => person.who.sign === who.sign);
       if (index < 0 || who.id === session.player.id) throw new Refusal('BadParameter');
       if (day.liked.includes(who.sign)) throw new Refusal('LikedToday');
       if (day.liked.length >= constants().value2) throw new Refusal('TimesUsedUp');

@@ -183,7 +183,7 @@ export function attackPlayers(world: World, server: number): void {
   for (const session of world.everyone(server)) {
     if (isNeighbour(session) || !session.of(state).hasFought || session.random() < 0.5) continue;
     const own = session.of(state);
-    const all = ranking(world, server).filter(({ person }) => !world.players.get(person.card.entityId.id));
+    const all = ranking(world, server).filter(({ person }) => !world.players.get(person.who.id));
     const close = all.toSorted((a, b) => Math.abs(a.score - own.score) - Math.abs(b.score - own.score)).slice(0, 20);
     const { person } = close[session.roll(close.length)]!;
     const series = newSeries(person, COPY_ID, [0, 1, 2]);

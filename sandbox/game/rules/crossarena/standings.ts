@@ -40,8 +40,8 @@ export function ranking(world: World, server: number): Place[] {
   });
   return [...players, ...others].sort((a, b) => b.score - a.score);
 }
-export const rankAt = (session: Session, { card: { entityId } }: Person): number =>
-  ranking(session.world, session.player.server).findIndex(({ person }) => person.card.entityId.id === entityId.id) + 1;
+export const rankAt = (session: Session, { who }: Person): number =>
+  ranking(session.world, session.player.server).findIndex(({ person }) => person.who.id === who.id) + 1;
 /** The player's place. The best one is remembered here: he also rises while others fight. */
 export function ownRank(session: Session): number {
   const own = session.of(state);
@@ -50,15 +50,15 @@ export function ownRank(session: Session): number {
   own.best = Math.min(own.best || rank, rank);
   return rank;
 }
-export const scoreOf = (session: Session, { card: { entityId } }: Person): number =>
-  session.world.players.get(entityId.id)
-    ? session.world.session(entityId.id).of(state).score
-    : scoreOfStranger(session.world, session.player.server, entityId.id);
-export function addScore(session: Session, { card: { entityId } }: Person, change: number): void {
-  if (session.world.players.get(entityId.id)) session.world.session(entityId.id).of(state).score += change;
+export const scoreOf = (session: Session, { who }: Person): number =>
+  session.world.players.get(who.id)
+    ? session.world.session(who.id).of(state).score
+    : scoreOfStranger(session.world, session.player.server, who.id);
+export function addScore(session: Session, { who }: Person, change: number): void {
+  if (session.world.players.get(who.id)) session.world.session(who.id).of(state).score += change;
   else {
     const { changes } = session.shared(state);
-    changes[entityId.id] = (changes[entityId.id] ?? 0) + change;
+    changes[who.id] = (changes[who.id] ?? 0) + change;
   }
 }
 
@@ -82,17 +82,17 @@ export function drawRivals(session: Session): void {
   const own = powerOf(self);
   const { score } = session.of(state);
   const able = ranking(session.world, session.player.server)
-    .filter(({ person }) => person.card.entityId.id !== session.player.id)
+    .filter(({ person }) => person.who.id !== session.player.id)
     .map((place) => ({ ...place, strength: strengthBeside(own, place.person) }));
   const chosen: string[] = [];
   for (const chance of CHANCES) {
     const near = able
-      .filter(({ person }) => !chosen.includes(person.card.entityId.sign))
+      .filter(({ person }) => !chosen.includes(person.who.sign))
       .toSorted((a, b) => Math.abs(a.strength - chance) - Math.abs(b.strength - chance))
       .slice(0, CHOICE)
       .toSorted((a, b) => Math.abs(a.score - score) - Math.abs(b.score - score));
     const rival = near[session.roll(Math.min(near.length, CHOICE / 2))];
-    if (rival) chosen.push(rival.person.card.entityId.sign);
+    if (rival) chosen.push(rival.person.who.sign);
   }
   session.of(state).rivals = chosen;
 }
@@ -106,8 +106,8 @@ export function rivalsOf(session: Session): SRivalInfo[] {
     return record(SRivalInfo, { entityId, name, level, combat, ...look, integral: scoreOf(session, person) });
   });
 }
-export const hiddenOf = (world: World, { card: { entityId } }: Person): number[] =>
-  world.players.get(entityId.id) ? world.session(entityId.id).of(state).hidden : entityId.id % 3 ? [] : [2];
+export const hiddenOf = (world: World, { who }: Person): number[] =>
+  world.players.get(who.id) ? world.session(who.id).of(state).hidden : who.id % 3 ? [] : [2];
 
 export function rankRecord(session: Session, { person, score }: Place, index: number): SPlayerCrossArenaRank {
   const { entityId, name, sex, level, vipLevel, combat, online, dressShows, guildName } = person.card;

@@ -43,6 +43,6 @@ export const wants = (who: string, other: string): boolean =>
 
 /** How high a simulated player has climbed. */
 export function heightOf(world: World, who: string): number {
-  const { checkpoint } = paceAt(dayOfLevel(personAt(world, who).card.level));
+  const { checkpoint } = paceAt(dayOfLevel(personAt(world, who).level));
   return Math.min(HIGHEST, Math.max(0, Math.floor((checkpoint - FIRST) / STEP)));
 }

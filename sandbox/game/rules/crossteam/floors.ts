@@ -47,9 +47,9 @@ function pass(session: Session, { diff, floor }: Climb, isSilent: boolean): void
 /** When a member has lost, the next one fights on against what is left. */
 function fightNext(session: Session, climb: Climb, isUnseen = false): Battle {
   const { world } = session;
-  const who = personAt(world, climb.members[climb.turn]!);
+  const member = personAt(world, climb.members[climb.turn]!);
   // the page knows its own side by the player
-  const side = { ...foeOf(who, CopyType.TeamExpedition), owner: identityOf(session), armedBy: who.card.entityId };
+  const side = { ...foeOf(member, CopyType.TeamExpedition), owner: identityOf(session), armedBy: member.who };
   const { force, ...guards } = foes(CrossTeamConfig.getFloor(climb.diff, climb.floor)!.copyMonsterId);
   const standing = force.flatMap((one, i) => (climb.wounds[i] === 0 ? [] : [{ ...one, life: climb.wounds[i] }]));
   const terms = { seconds: copyRow().timeLimit, seed: session.roll(2 ** 31), isUnseen };

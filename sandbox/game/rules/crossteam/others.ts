@@ -33,10 +33,10 @@ export function fillHall(world: World): void {
 }
 /** Neighbours hand in the task items that no player of the team has given, each at his own hour. */
 function work(world: World, team: Team, who: string): void {
-  const { id } = personAt(world, who).card.entityId;
-  const { name } = personAt(world, who).card;
+  const member = personAt(world, who);
+  const { name } = member.card;
   const isGone = team.gone > 0 && team.captain === who;
-  if (isGone || world.now < dayOf(world.now) + (6 + (id % 12)) * HOUR) return;
+  if (isGone || world.now < dayOf(world.now) + (6 + (member.who.id % 12)) * HOUR) return;
   if (Object.values(team.missions).includes(name)) return;
   const open = CrossTeamConfig.getMissions().filter((row) => !team.missions[row.id]);
   const isDone = (mission: number): boolean =>

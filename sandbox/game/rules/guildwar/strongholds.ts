@@ -40,7 +40,7 @@ export function beginWar(world: World, guild: Guild): War {
     return pool.splice(pool.indexOf(next), 1)[0]!;
   });
   const [first] = foes;
-  const server = first ? foreigner(world, first.who).card.entityId.server : 0;
+  const server = first ? foreigner(world, first.who).who.server : 0;
   return {
     own: { nodes: fighters, buff: 0 },
     rival: { nodes: foes.sort((a, b) => b.combat - a.combat), buff: 0 },

@@ -125,7 +125,7 @@ export const playercareer: Family<State> = {
   calls: {
     'RPC_Game_Proxy.async_getCareerInfo': ({ world, now }, who) => {
       if (!isStranger(who)) return [recordOf(linesOf(playerOf(world, who)))];
-      const { level } = stranger(world, who.server, who.id).card;
+      const { level } = stranger(world, who.server, who.id);
       return [recordOf(usual(now - level * DAY, now, 1))];
     },
   },

@@ -120,7 +120,7 @@ export function findRival(session: Session): Person {
     const near = all
       .toSorted((a, b) => Math.abs(a.card.combat - combat) - Math.abs(b.card.combat - combat))
       .slice(0, CHOICE);
-    own.rival = near[session.roll(near.length)]!.card.entityId.sign;
+    own.rival = near[session.roll(near.length)]!.who.sign;
   }
   return rivalOfMatch(session, own.rival);
 }

@@ -31,9 +31,9 @@ export function crown(world: World, server: number): void {
   world.shared(state, server).legends[numberOf(world, server)] = best.map(({ person }) => showOf(person));
   const titles = readRewards(constants('GradeMatch2').map);
   for (const [i, { person }] of best.entries()) {
-    if (isStranger(person.card.entityId)) continue;
+    if (isStranger(person.who)) continue;
     const title = dressShowTable.get(titles[i]?.count ?? 0)?.itemId;
-    send(world.session(person.card.entityId.id), 'GradeLegend', title ? `${title}#1` : '', i + 1);
+    send(world.session(person.who.id), 'GradeLegend', title ? `${title}#1` : '', i + 1);
   }
 }
 export function legendsOf(session: Session, number: number): Record<number, SGradeMatchShow> {

@@ -34,7 +34,7 @@ const POWER = 330;
 const pointsOfStranger = (world: World, number: number): number =>
   Math.round((foreigner(world, number).card.combat / POWER) * (dayNumber(world.now) / 21));
 export const showOf = (person: Person): Shown => ({
-  sign: person.card.entityId.sign,
+  sign: person.who.sign,
   combat: [0, 1].map((team) => person.team(CopyType.GradeMatch, team).reduce((sum, hero) => sum + combatOf(hero), 0)),
 });
 export function showRecord(world: World, { sign, combat }: Shown): SGradeMatchShow {
@@ -58,9 +58,7 @@ export function ranking(world: World, server: number): Place[] {
 }
 export const rankOf = (session: Session): number =>
   season(session).points
-    ? ranking(session.world, session.player.server).findIndex(
-        ({ person }) => person.card.entityId.id === session.player.id,
-      ) + 1
+    ? ranking(session.world, session.player.server).findIndex(({ person }) => person.who.id === session.player.id) + 1
     : 0;
 
 export function detailOf(session: Session, state: Season, rank = 0): SGradeMatchDetailInfo {
