@@ -13,7 +13,7 @@ const pixi = fileURLToPath(new URL('node_modules/pixi.js/dist/pixi.mjs', import.
 const tests = ['src', 'sandbox', 'tools', 'content'].flatMap((folder) =>
   filesIn(folder).flatMap((file) => (file.endsWith('.test.ts') ? `${folder}/${file}` : [])),
 );
-/** Most of their time went into reading the same sources: they share workers, and test/headless.ts keeps them apart. */
+/** Most of their time would go into reading the same sources: they share workers, and test/headless.ts keeps them apart. */
 const together = tests.filter(
   (file) =>
     file.startsWith('src/') &&

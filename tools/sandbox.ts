@@ -1,6 +1,6 @@
 /**
- * The sandbox as one script. Its six hundred sources take a process three seconds to load, which everybody waits for who
- * starts the game, and each visit of a test.
+ * The sandbox as one script: its six hundred sources would take each process three seconds more to load, when somebody
+ * starts the game and at each visit of a test.
  */
 import { pathToFileURL } from 'node:url';
 

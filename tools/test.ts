@@ -7,7 +7,7 @@
  */
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { cpus } from 'node:os';
 import { dirname } from 'node:path';
 import { createInterface } from 'node:readline';
@@ -29,7 +29,7 @@ const MOMENT = 1000;
 /** A flow that takes longer hangs; the longest one takes a minute on a free machine. */
 const LONGEST = 15 * 60_000;
 /** Where no times are known yet, as in a fresh clone, these begin first: they take longest. */
-const LONG = ['memory', 'handover', 'cups', 'doors', 'rebuilding', 'signin', 'guild', 'offers', 'growth', 'heroes'];
+const LONG = /memory|handover|cups|doors|rebuilding|signin|guild|offers|growth|heroes|expedition/;
 /** The seconds that each flow took the last time. */
 const TIMES = 'build/flows/times.json';
 
@@ -81,9 +81,8 @@ async function flows(wanted: readonly string[], units?: Promise<unknown>): Promi
   });
   const result: Result = { passed: 0, failed: [] };
   const times: Record<string, number> = existsSync(TIMES) ? JSON.parse(readFileSync(TIMES, 'utf8')) : {};
-  /** New ones may be long: the size of a file is more than the seconds of any flow. */
-  const lengthOf = (file: string): number =>
-    times[file] ?? statSync(`test/${file}`).size + (LONG.some((name) => file.includes(name)) ? 1_000_000 : 0);
+  /** New ones may be long, too. */
+  const lengthOf = (file: string): number => times[file] ?? LONGEST * (LONG.test(file) ? 2 : 1);
   const all = filesIn('test').filter((name) => name.endsWith('.flow.ts'));
   for (const name of wanted) if (!all.some((file) => file.includes(name))) throw new Error(`There is no flow ${name}.`);
   const files = all
