@@ -50,7 +50,7 @@ const LATER: Point[] = [
 const heroExperience = (level: number): number => floor(100 + 10 * level ** 2.1, 10);
 /**
  * The player's level that a checkpoint needs: a little below the usual one, so that it only stops players who have
- * bought their way far ahead.
+ * bought their way far ahead. Where it rises, servers give players who are past it already the missing levels.
  */
 const levelFor = (at: number): number => Math.floor(between(LEVELS, at));
 const LEVELS: Point[] = [

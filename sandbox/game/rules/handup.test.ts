@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
+import { checkpointTable } from '#core/tables/t_checkpoint';
 import { summonLotteryTable } from '#core/tables/t_summon_lottery';
 import { CMD_PLAYER_PASS_REWARD_INFO } from '#protocol/campaign';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
@@ -105,4 +106,17 @@ test('the first great boss falls to all who do what defeats teach them, whicheve
   };
   const rates = summonLotteryTable.where({ poolId: ADVANCED }).map((row) => [row.heroId, wins(row.heroId, row.star)]);
   expect(rates.filter(([, won = 0]) => won < 3)).toEqual([]);
+});
+
+test('whom an earlier version let further than his level allows now comes back with the levels, and what they bring, once', () => {
+  const player = at('戊', 212);
+  Object.assign(player.session.player, { level: 54 });
+  const before = owned(player.session, MoneyId.diamond);
+  player.come();
+  const { level } = player.session.player;
+  const next = checkpointTable.get(212)!.level;
+  expect(next - level).toBeLessThanOrEqual(1);
+  expect(owned(player.session, MoneyId.diamond) - before).toBeGreaterThan((level - 54) * 19);
+  player.come();
+  expect(player.session.player.level).toBe(level);
 });

@@ -2,6 +2,7 @@ import { checkpointTable } from '#core/tables/t_checkpoint';
 import { checkpointPlotTable } from '#core/tables/t_checkpoint_plot';
 import { constTable } from '#core/tables/t_const';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
+import { levelTable } from '#core/tables/t_level';
 import { Milliseconds } from '#core/time/units';
 import { record } from '#net/records';
 import {
@@ -29,7 +30,7 @@ import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { type Family, Refusal, tell } from '../family';
 import { type Challenger, type Foe, foes, stageOf } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
-import { pay, uses } from '../goods/bag';
+import { give, pay, uses } from '../goods/bag';
 import { dropOf } from '../goods/draws';
 import { earn } from '../goods/letters';
 import { facts } from '../people/facts';
@@ -37,7 +38,7 @@ import { combatOf, heroes, presentHeroes } from '../people/heroes';
 import { lineUpOf } from '../people/lineUps';
 import { daysOf, isNeighbour } from '../people/neighbours';
 import { paceAt } from '../people/pace';
-import { vipOf } from '../people/player';
+import { player, vipOf } from '../people/player';
 import { rankPlayers } from '../ranks/toplists';
 import type { Session } from '../Session';
 import { dayOf } from '../time/calendar';
@@ -118,6 +119,16 @@ function withHelper(session: Session, plotId: number, wanted: number): Challenge
   if (!PLACES.includes(place) || own.length >= PLACES.length) throw new Refusal('BadParameter');
   return [...own.map((one) => (one.place === place ? { ...one, place: free[0]! } : one)), { ...helper, place }];
 }
+/**
+ * Whoever has passed a boss has the level for it. An update that makes levels quicker asks for higher ones: players of
+ * the version before would wait for weeks.
+ */
+function catchUp(session: Session): void {
+  const least = checkpointTable.get(session.of(handup).checkpoint - 1)?.level ?? 0;
+  const below = levelTable.all().filter(({ level }) => level >= session.player.level && level < least);
+  const missing = below.reduce((sum, { exp }) => sum + exp, 0) - session.of(player).exp;
+  if (below.length) give(session, [{ id: MoneyId.playerExp, count: Math.max(1, missing) }], true);
+}
 const powerOf = ({ force }: Foe): number =>
   force.reduce((sum, one) => sum + combatOf({ ...one, stage: stageOf(one) }), 0);
 
@@ -128,6 +139,7 @@ export const handup: Family<State> = {
   // pages that stay open over midnight have new quick battles, too
   day: tellQuick,
   paid: tellQuick,
+  came: catchUp,
   data: [
     tell(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord),
     tell(CMD_PLAYER_HANGUP_TIME, timeRecord),
