@@ -81,7 +81,7 @@ export default async function festival(browser: Browser, address: string): Promi
 
   await sandbox.pretend({ clockAhead: noon + 14 * DAY });
   await player.reads('该活动已结束！');
-  await player.reads('每天一份，连领七天');
+  await player.reads('一期七天，一份不少');
   await sandbox.pretend({ clockAhead: noon + 21 * DAY });
   await player.reads('灯笼挂满了整条甲板');
   await open(FestivalSignWindow);
