@@ -75,8 +75,8 @@ test('where other heroes fight than in the campaign, theirs is the advice', () =
 });
 
 test.each([
-  { star: 7, level: 60, foes: [4, 4, 4, 4, 3], says: /换下烬川，让更克制这里的凌雀/ },
-  { star: 7, level: 1, foes: [4, 4, 4, 4, 3], says: /重生烬川，把经验留给更克制这里的凌雀/ },
+  { star: 7, level: 60, foes: [4, 4, 4, 4, 3], says: /换下烬川，让更适合这里的凌雀/ },
+  { star: 7, level: 1, foes: [4, 4, 4, 4, 3], says: /重生烬川，把经验留给更适合这里的凌雀/ },
   { star: 7, level: 1, foes: [4, 4, 4, 4, 3], left: 0, says: /先升几级/ },
   { star: 7, level: 1, foes: [4, 4, 4, 4, 3], isLifted: true, says: /先升几级/ },
   { star: 6, level: 60, foes: [4, 4, 4, 4, 3], says: /先升几级/ },

@@ -12,7 +12,7 @@ import { rebirthsLeft } from '#rules/heroes/rebirths';
 /** Heroes outside the main party are recommended from this multiple of the power of one whose place they may take. */
 const CLEARLY = 1.25;
 
-/** From so many foes on that a hero restrains more than another, he does much better in that one's place. */
+/** From so many foes on that a hero restrains more than another, or that restrain him less, he does much better. */
 const EDGE = 3;
 /** Nobody else can take the place of a tank or a healer. */
 const FIXED = [4, 8];
@@ -42,9 +42,10 @@ function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): 
   if (!best) return '';
   const { comes, goes, isGrown } = best;
   const names = [rowOf(comes)?.name, rowOf(goes)?.name] as const;
+  // he may only be the one whom nobody here restrains
   return isGrown
-    ? Lang.get('换下{1}，让更克制这里的{0}上场', ...names)
-    : Lang.get('重生{1}，把经验留给更克制这里的{0}', ...names);
+    ? Lang.get('换下{1}，让更适合这里的{0}上场', ...names)
+    : Lang.get('重生{1}，把经验留给更适合这里的{0}', ...names);
 }
 
 /**
