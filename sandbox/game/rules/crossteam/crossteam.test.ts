@@ -1,5 +1,6 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { CMD_COMPLETE_STAR_CONQUER } from '#protocol/copyresult';
+import { CMD_PLAYER_STAR_CONQUER_DATA } from '#protocol/starconquer';
 import { CMD_PLAYER_TEAM_REQUEST_LIST, CMD_PLAYER_TEAM_UPDATE, CMD_TEAM_INFO_UPDATE } from '#protocol/team';
 import { CrossTeamConfig } from '#rules/copies/CrossTeamConfig';
 import { type Reward, readRewards } from '#rules/items/rewardText';
@@ -101,6 +102,12 @@ test('the captain orders and removes; a captain who leaves or stays away is repl
     gather(ben);
     expect(ben.refusal('RPC_Team_Proxy.async_disbandTeam', team(ben)!.id)).toBe(code);
   }
+});
+
+test('before the first floor a page offers no income, however long it stays open', () => {
+  anna.ask(CMD_PLAYER_STAR_CONQUER_DATA);
+  later(3 * DAY);
+  expect(anna.last(CMD_PLAYER_STAR_CONQUER_DATA)!.hangupDt).toBeGreaterThan(place.world.now);
 });
 
 test('one line-up after the other fights for one entry, and goes on when its page has gone', () => {

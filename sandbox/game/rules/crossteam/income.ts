@@ -14,6 +14,8 @@ import { DAY, dayOf, HOUR, MINUTE } from '../../time/calendar';
 import type { World } from '../../World';
 import { membersOf, playersOf, state, type Team, teamOf } from './state';
 
+/** Before the first floor nothing is gathered, however long a page stays open. */
+const NEVER = Date.UTC(9999, 0);
 /** What the gift adds for the rest of its day to all that is gathered, also to what company brings. */
 const CHEER = 0.1;
 
@@ -23,9 +25,7 @@ export function progressOf(session: Session): SPlayerStarConqDat {
   // only reads: creating the counts would tell pages about them
   const known = session.of(copies).groups[group] && copyData(session, group);
   const counts = { dayEnter: known?.todayEnterCount, bought: known?.payNum, useable: known?.enterNum };
-  // before the first floor nothing is gathered
-  const hangupDt = since || dayOf(session.now) + DAY;
-  return record(SPlayerStarConqDat, { ...counts, diff, layer, hangupDt });
+  return record(SPlayerStarConqDat, { ...counts, diff, layer, hangupDt: since || NEVER });
 }
 export const tellProgress = (session: Session): void => session.push(CMD_PLAYER_STAR_CONQUER_DATA, progressOf(session));
 
