@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
 import { loadTables } from '../sandbox/game/loadTables';
-import { openBrowser, UNSEEN } from '../tools/chromium';
+import { openBrowser } from '../tools/chromium';
 import { openFirefox } from '../tools/firefox';
 import { builtSandbox } from '../tools/sandbox';
 
@@ -13,6 +13,8 @@ import { builtSandbox } from '../tools/sandbox';
 export async function withGame<T>(
   use: (browser: Browser, address: string) => Promise<T>,
   players?: string,
+  /** Of the browser. */
+  flags?: readonly string[],
 ): Promise<T> {
   const folder = players ?? mkdtempSync(join(tmpdir(), 'players-'));
   const { startSandbox } = await builtSandbox();
@@ -25,7 +27,7 @@ export async function withGame<T>(
     sources: join(folder, 'sources'),
     conditions: { settled: true },
   });
-  const browser = await (process.env.BROWSER === 'firefox' ? openFirefox() : openBrowser(UNSEEN));
+  const browser = await (process.env.BROWSER === 'firefox' ? openFirefox() : openBrowser(flags));
   try {
     return await use(browser, `${sandbox.address}?account=player`);
   } finally {

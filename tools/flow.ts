@@ -2,6 +2,7 @@
 import type { Browser } from 'playwright-core';
 import { pictureOf } from '../test/Player';
 import { withGame } from '../test/withGame';
+import { UNSEEN } from './chromium';
 
 /** What a flow exports: it plays the game at the address and throws when something is wrong. */
 type Flow = (browser: Browser, address: string) => Promise<void>;
@@ -22,7 +23,7 @@ async function picture(browser: Browser): Promise<void> {
 }
 
 const { default: flow } = (await import(`../test/${file}`)) as { default: Flow };
-await withGame(async (browser, address) => {
+const play = async (browser: Browser, address: string): Promise<void> => {
   try {
     await flow(browser, new URL('/', address).href);
   } catch (error) {
@@ -30,5 +31,6 @@ await withGame(async (browser, address) => {
     await picture(browser);
     process.exitCode = 1;
   }
-});
+};
+await withGame(play, undefined, UNSEEN);
 process.exit();
