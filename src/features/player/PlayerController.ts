@@ -25,9 +25,11 @@ import { TPlayerRole } from '#protocol/playerrows';
 import { CMD_PLAYER_VIP_INFO } from '#protocol/vip';
 import { VA_VUD } from '#rules/player/VA_VUD';
 import { BaseController } from '#ui/controllers/BaseController';
+import { ViewManager } from '#ui/ViewManager';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { showGains } from '#widgets/gains';
 import { Tip } from '#widgets/Tip';
+import { afterMoment } from '#widgets/whenFree';
 import { PlayerModule } from './views/PlayerModule';
 
 declare module '#core/events/Dispatcher' {
@@ -113,7 +115,11 @@ export class PlayerController extends BaseController {
     // a caller of its own each time: the next level may come before this one is told
     timer.once(LEVEL_UP_DELAY, {}, () => {
       Cache.role.levelUps--;
-      ViewDelayManager.instance.showView(ModuleType.Player, PanelType.PlayerLevelUpWindow, { preLevel, level });
+      const show = (): void =>
+        ViewDelayManager.instance.showView(ModuleType.Player, PanelType.PlayerLevelUpWindow, { preLevel, level });
+      // a level that comes with the sign-in would be closed by the first screen
+      if (ViewManager.ground === undefined) afterMoment({}, show);
+      else show();
       Dispatcher.raise(NetEventName.PlayerLevelUpdate, preLevel, level);
     });
   }
