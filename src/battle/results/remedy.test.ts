@@ -1,8 +1,6 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { Cache } from '#core/cache/Cache';
-import { ClockManager } from '#core/time/ClockManager';
 import { CopyType } from '#rules/copies/CopyType';
-import { rebirthsADay } from '#rules/heroes/rebirths';
 import { loadTables } from '../../../sandbox/game/loadTables';
 import { remedy } from './remedy';
 
@@ -76,31 +74,19 @@ test('where other heroes fight than in the campaign, theirs is the advice', () =
 
 test.each([
   { star: 7, level: 60, foes: [4, 4, 4, 4, 3], says: /换下烬川，让更适合这里的凌雀/ },
-  { star: 7, level: 1, foes: [4, 4, 4, 4, 3], says: /重生烬川，把经验留给更适合这里的凌雀/ },
-  { star: 7, level: 1, foes: [4, 4, 4, 4, 3], left: 0, says: /先升几级/ },
-  { star: 7, level: 1, foes: [4, 4, 4, 4, 3], isLifted: true, says: /先升几级/ },
+  { star: 7, level: 1, foes: [4, 4, 4, 4, 3], says: /先升几级/ },
   { star: 6, level: 60, foes: [4, 4, 4, 4, 3], says: /先升几级/ },
   { star: 7, level: 60, foes: [2, 2, 3, 3, 3], says: /先升几级/ },
-])(
-  'against races $foes a waiting hero of $star stars and level $level: $says',
-  ({ star, level, foes, says, left = 3, isLifted = false }) => {
-    const [fighter, waiting] = [
-      { heroId: 50504, star: 7, level: 60, combat: 9 },
-      { heroId: 10501, star, level, combat: 8 },
-    ];
-    const party = new Map([[1, fighter]]);
-    Object.assign(Cache, {
-      role: { level: 30 },
-      formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [fighter] },
-      player: { getTopNRoles: () => [fighter], getRolesByPhyle: () => [fighter, waiting] },
-      hero: {
-        checkUpLevelRedTip: () => 1,
-        todayRebirthNum: rebirthsADay() - left,
-        // the stele lifts a fighter, who has no levels of his own to pass on
-        growsByItself: (role: unknown) => !isLifted || role !== fighter,
-      },
-    });
-    vi.spyOn(ClockManager.inst, 'serverOpenDateNum', 'get').mockReturnValue(9);
-    expect(remedy(CopyType.MainLine, foes)).toMatch(says);
-  },
-);
+])('against races $foes a waiting hero of $star stars and level $level: $says', ({ star, level, foes, says }) => {
+  const [fighter, waiting] = [
+    { heroId: 50504, star: 7, level: 60, combat: 9 },
+    { heroId: 10501, star, level, combat: 8 },
+  ];
+  const party = new Map([[1, fighter]]);
+  Object.assign(Cache, {
+    formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [fighter] },
+    player: { getTopNRoles: () => [fighter], getRolesByPhyle: () => [fighter, waiting] },
+    hero: { checkUpLevelRedTip: () => 1 },
+  });
+  expect(remedy(CopyType.MainLine, foes)).toMatch(says);
+});

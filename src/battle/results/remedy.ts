@@ -7,7 +7,6 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
 import { isCanPushToIndex } from '#rules/formation/grid';
 import { edgeOver } from '#rules/formation/restraint';
-import { rebirthsLeft } from '#rules/heroes/rebirths';
 
 /** Heroes outside the main party are recommended from this multiple of the power of one whose place they may take. */
 const CLEARLY = 1.25;
@@ -16,7 +15,7 @@ const CLEARLY = 1.25;
 const EDGE = 3;
 /** Nobody else can take the place of a tank or a healer. */
 const FIXED = [4, 8];
-/** From this share of another's level on a hero can take his place at once. */
+/** From this share of another's level on a hero can take his place at once: a rebirth for a new one won no fights. */
 const GROWN = 0.9;
 
 /** A waiting hero with as many stars as one of the fighters, but whose race does better against these foes. */
@@ -31,21 +30,16 @@ function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): 
     one === other || !(FIXED.includes(one) || FIXED.includes(other));
   const changes = fighters.flatMap((goes) =>
     waiting
-      .filter((comes) => comes.star >= goes.star && isAlike(rowOf(comes)?.career ?? 0, rowOf(goes)?.career ?? 0))
-      .map((comes) => ({ goes, comes, gain: edge(comes) - edge(goes), isGrown: comes.level >= goes.level * GROWN })),
+      .filter(({ star, level }) => star >= goes.star && level >= goes.level * GROWN)
+      .filter((comes) => isAlike(rowOf(comes)?.career ?? 0, rowOf(goes)?.career ?? 0))
+      .map((comes) => ({ goes, comes, gain: edge(comes) - edge(goes) })),
   );
-  const canPass = (...heroes: TPlayerRole[]): boolean =>
-    rebirthsLeft() > 0 && heroes.every((role) => Cache.hero.growsByItself(role));
   const best = changes
-    .filter(({ gain, isGrown, goes, comes }) => gain >= EDGE && (isGrown || canPass(goes, comes)))
+    .filter(({ gain }) => gain >= EDGE)
     .sort((a, b) => b.gain - a.gain || b.comes.level - a.comes.level)[0];
   if (!best) return '';
-  const { comes, goes, isGrown } = best;
-  const names = [rowOf(comes)?.name, rowOf(goes)?.name] as const;
   // he may only be the one whom nobody here restrains
-  return isGrown
-    ? Lang.get('换下{1}，让更适合这里的{0}上场', ...names)
-    : Lang.get('重生{1}，把经验留给更适合这里的{0}', ...names);
+  return Lang.get('换下{1}，让更适合这里的{0}上场', rowOf(best.comes)?.name, rowOf(best.goes)?.name);
 }
 
 /**

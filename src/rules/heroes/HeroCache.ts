@@ -90,7 +90,7 @@ export class HeroCache extends CacheBase {
     return [...Cache.formation.getMainRoles().values()].some(check) ? 1 : 0;
   }
   /** Neither lifted by the stele nor a guest. */
-  growsByItself({ roleId }: TPlayerRole): boolean {
+  private growsByItself({ roleId }: TPlayerRole): boolean {
     return !Cache.stele.isRoleInSlot(roleId) && !Cache.stele.isCreateRole(roleId);
   }
   /** Whether a hero could gain a level, had the player these items, too. */
