@@ -15,7 +15,7 @@ const CLEARLY = 1.25;
 const EDGE = 3;
 /** Nobody else can take the place of a tank or a healer. */
 const FIXED = [4, 8];
-/** From this share of another's level on a hero can take his place at once: a rebirth for a new one won no fights. */
+/** From this share of another's level on a hero can take his place at once: after a rebirth he fared no better. */
 const GROWN = 0.9;
 
 /** A waiting hero with as many stars as one of the fighters, but whose race does better against these foes. */
