@@ -22,8 +22,13 @@ export default async function lateScripts(browser: Browser, address: string): Pr
 
   let arrive = (): void => {};
   const arrival = new Promise<void>((resolve) => (arrive = resolve));
-  await player.page.route(SCREENS, (route) => arrival.then(() => route.continue()));
   const scripts: Request[] = [];
+  await player.page.route(SCREENS, async (route) => {
+    await arrival;
+    // what the page fetches ahead would still be there after the update
+    if (scripts.some((each) => each.url() === route.request().url())) await route.continue();
+    else await route.abort();
+  });
   // none may cover the screen that is pressed last
   const call = async (button: string): Promise<void> => {
     const asked = player.page.waitForRequest(SCREENS);
