@@ -16,7 +16,6 @@ const tests = ['src', 'sandbox', 'tools', 'content'].flatMap((folder) =>
 /** Most of their time would go into reading the same sources: they share workers, and test/headless.ts keeps them apart. */
 const together = tests.filter(
   (file) =>
-    file.startsWith('src/') &&
     // whole games take long anyway
     !file.startsWith('src/game/') &&
     // what it puts in a module's place would stay there for the next file

@@ -19,7 +19,7 @@ import { filesIn } from './files';
 import { buildStale, generateStale } from './steps';
 
 /** Flows at the same time: at most so many, or as many as the variable says. */
-const LANES = Number(process.env.FLOWS) || 6;
+const LANES = Number(process.env.FLOWS) || 8;
 /** On a crowded machine so many still run at once: one after the other would take hours. */
 const FEWEST = Math.min(2, LANES);
 /** Each keeps a browser, a software renderer and a sandbox busy, but not all the time. */
