@@ -236,3 +236,14 @@ test('frames, titles, medals and backgrounds come to whoever keeps their conditi
     .filter(({ id, itemId }) => !known.has(String(itemId)) && !known.has(String(id)));
   expect(lost.map(({ id, name }) => `${id} ${name}`)).toEqual([]);
 });
+
+test('titles that can be won again can be sold, since nobody uses one twice', () => {
+  const prizes = rows.of('t_toplist_reward').flatMap(({ rewards }) => idsIn(rewards, [0]));
+  const hall = idsIn(rows.get('t_const', 'GradeMatch2').map ?? '', [1]);
+  const stuck = rows
+    .of('t_dress_show')
+    .filter(({ id, itemId }) => hall.includes(String(id)) || prizes.includes(String(itemId)))
+    // frames that are lent stay longer
+    .filter(({ itemId, hours }) => !hours && !things.find(({ id }) => id === itemId)?.sellMoneyNum);
+  expect(stuck.map(({ name }) => name)).toEqual([]);
+});
