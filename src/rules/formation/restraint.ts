@@ -1,7 +1,8 @@
+import { RACES } from '#rules/copies/temples';
+
 /** The races restrain each other in a ring: 1 beats 2, 2 beats 3 ... 5 beats 1. */
 export const restrains = (race: number, other: number): boolean => race > 0 && other === (race % 5) + 1;
 
-const RACES = [1, 2, 3, 4, 5];
 /** The race that restrains this one. */
 export const restrainerOf = (race: number): number => RACES.find((each) => restrains(each, race)) ?? 0;
 
