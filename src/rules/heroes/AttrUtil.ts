@@ -103,7 +103,7 @@ export class AttrUtil {
     const rows = mechTemplateTable.get(Cache.player.getAverageStar())?.attributes ?? [];
     return rows.find(([, of]) => of === code)?.[2] ?? 0;
   }
-  /** How much power refined lines give to such a hero; shares are fractions. */
+  /** How refined lines are rated for such a hero, also those that his power leaves out; shares are fractions. */
   static getFight2(infos: readonly AttrInfo[]): number {
     const attack = AttrUtil.baseOf(1) * 2;
     const defence = AttrUtil.baseOf(0) * 0.4 + AttrUtil.baseOf(2) * 3;
