@@ -4,7 +4,11 @@
  */
 process.env.DAY ??= '2026-12-23T12:00';
 const { now } = Date;
-const ahead = Date.parse(`${process.env.DAY}+08:00`) - now();
+let ahead = 0;
+export function beginDay() {
+  ahead = Date.parse(`${process.env.DAY}+08:00`) - now();
+}
+beginDay();
 
 Date.now = () => now() + ahead;
 globalThis.Date = new Proxy(Date, {

@@ -13,7 +13,18 @@ const ELSEWHERE = [{ channel: 'chrome' }, { channel: 'msedge' }, {}];
 const MISSING = /is not found at|doesn't exist at/;
 /** Milliseconds in which it must have started, also on a crowded machine. */
 const timeout = 300_000;
+/**
+ * Two pages of its own would load below the address bar of each window, though nobody sees it: they take as long as a tenth
+ * of a visit. The others are those that the driver names. Of two lists the browser only reads the last.
+ */
+const NEEDLESS = `
+  WebUIOmniboxPopup WebUIOmniboxAimPopup
+  AimEnabled AvoidCorsURLLoaderRestartOnRedirect AvoidUnnecessaryBeforeUnloadCheckSync DestroyProfileOnBrowserClose
+  HttpsFirstBalancedModeAutoEnable HttpsUpgrades LensOverlay MediaRouter NetworkTimeServiceQuerying OptimizationHints
+  PaintHolding PreconnectToSearch SuppressFullscreenFromUnfocusedView TcpPortRandomizationWin ThirdPartyStoragePartitioning
+  msEdgeUpdateLaunchServicesPreferredVersion msForceBrowserSignIn`;
 const ARGS = [
+  `--disable-features=${NEEDLESS.trim().split(/\s+/).join()}`,
   '--use-gl=angle',
   '--use-angle=swiftshader',
   '--enable-unsafe-swiftshader',

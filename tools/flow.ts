@@ -1,17 +1,20 @@
-/** Plays one flow of `test/` in a world and a browser of its own; its pages are pictured when it fails. */
+/**
+ * Plays flows of `test/` one after the other, as it is told their names, each in a world and on pages of its own. To start
+ * a process and a browser for each would take a quarter of the time. When one fails, its pages are pictured and this ends.
+ */
 import type { Browser } from 'playwright-core';
+import { beginDay } from '../test/clock.mjs';
 import { pictureOf } from '../test/Player';
-import { withGame } from '../test/withGame';
+import { openAny, withGame } from '../test/withGame';
 import { UNSEEN } from './chromium';
 
 /** What a flow exports: it plays the game at the address and throws when something is wrong. */
 type Flow = (browser: Browser, address: string) => Promise<void>;
 
-const file = process.argv[2]!;
 // ends with the process that started it
-process.stdin.on('end', () => process.exit(1)).resume();
+process.on('disconnect', () => process.exit(1));
 
-async function picture(browser: Browser): Promise<void> {
+async function picture(browser: Browser, file: string): Promise<void> {
   const pages = browser.contexts().flatMap((context) => context.pages());
   for (const [index, page] of pages.entries()) {
     const path = `build/flows/${file.replace(/\W/g, '.')}.${index + 1}.png`;
@@ -22,15 +25,21 @@ async function picture(browser: Browser): Promise<void> {
   }
 }
 
-const { default: flow } = (await import(`../test/${file}`)) as { default: Flow };
-const play = async (browser: Browser, address: string): Promise<void> => {
-  try {
-    await flow(browser, new URL('/', address).href);
-  } catch (error) {
-    console.error(error);
-    await picture(browser);
-    process.exitCode = 1;
-  }
-};
-await withGame(play, undefined, UNSEEN);
-process.exit();
+const opening = openAny(UNSEEN);
+process.on('message', async (file: string) => {
+  const browser = await opening;
+  beginDay();
+  const { default: flow } = (await import(`../test/${file}`)) as { default: Flow };
+  const play = async (_: Browser, address: string): Promise<void> => {
+    try {
+      await flow(browser, new URL('/', address).href);
+    } catch (error) {
+      console.error(error);
+      await picture(browser, file);
+      process.exitCode = 1;
+    }
+  };
+  await withGame(play, undefined, browser);
+  if (process.exitCode) process.exit();
+  process.send!('good');
+});

@@ -5,8 +5,7 @@
  * `DAY=2026-12-31T23:58` lets all tests begin at that moment. `BROWSER=firefox xvfb-run npm test -- flows fight` plays a
  * flow in Firefox.
  */
-import { spawn } from 'node:child_process';
-import { once } from 'node:events';
+import { type ChildProcess, fork } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { cpus } from 'node:os';
 import { dirname } from 'node:path';
@@ -54,16 +53,45 @@ async function unitTests(): Promise<Result> {
   return { passed, failed };
 }
 
-/** Plays one flow in a process of its own, so that nobody waits for another one's sandbox. */
+/** A process that plays one flow after the other: so nobody waits for another one's sandbox. */
+interface Lane {
+  child: ChildProcess;
+  file: string;
+  ends(isGood: boolean): void;
+}
+/** Those that have nothing to play. */
+const free = new Set<Lane>();
+
+function openLane(): Lane {
+  const execArgv = ['--import', './test/clock.mjs', '--import', 'tsx'];
+  const child = fork('tools/flow.ts', { execArgv, silent: true });
+  const lane: Lane = { child, file: '', ends() {} };
+  // others speak meanwhile, and the unit tests redraw the last lines of a terminal
+  for (const input of [child.stdout!, child.stderr!])
+    createInterface({ input }).on('line', (line) => console.log(`${lane.file}: ${line}`));
+  child.on('message', () => {
+    free.add(lane);
+    lane.ends(true);
+  });
+  // after a failure, or when it was told to
+  child.on('close', () => {
+    free.delete(lane);
+    lane.ends(false);
+  });
+  return lane;
+}
+
 async function play(file: string, times: Record<string, number>): Promise<boolean> {
   const start = performance.now();
-  const child = spawn(process.execPath, ['--import', './test/clock.mjs', '--import', 'tsx', 'tools/flow.ts', file]);
-  // others speak meanwhile, and the unit tests redraw the last lines of a terminal
-  for (const input of [child.stdout, child.stderr])
-    createInterface({ input }).on('line', (line) => console.log(`${file}: ${line}`));
+  const [lane = openLane()] = free;
+  free.delete(lane);
+  lane.file = file;
   // asked to end first, so that it closes its browser
-  const patience = setTimeout(() => child.stdin.end(), LONGEST);
-  const isGood = (await once(child, 'close'))[0] === 0;
+  const patience = setTimeout(() => lane.child.disconnect(), LONGEST);
+  const isGood = await new Promise<boolean>((ends) => {
+    lane.ends = ends;
+    lane.child.send(file);
+  });
   clearTimeout(patience);
   times[file] = (performance.now() - start) / 1000;
   console.log(`${isGood ? 'good' : 'BAD '}  ${file}  ${times[file].toFixed(1)} s`);
