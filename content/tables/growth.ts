@@ -62,20 +62,20 @@ const LEVELS: Point[] = [
   [60, 20],
   [70, 20.95],
   [81, 25],
-  [88, 26],
-  [100, 28.5],
-  [123, 33],
-  [130, 35.2],
-  [144, 39],
-  [158, 42.9],
-  [171, 46.8],
-  [181, 51.2],
-  [192, 58],
-  [204, 65.3],
-  [220, 73.6],
-  [235, 80],
-  [250, 85],
-  [275, 91],
+  [89, 26],
+  [102, 28.5],
+  [125, 33],
+  [132, 35.2],
+  [146, 39],
+  [160, 42.9],
+  [173, 46.8],
+  [183, 51.2],
+  [194, 58],
+  [206, 65.3],
+  [222, 73.6],
+  [237, 80],
+  [252, 85],
+  [277, 91],
   [301, 95],
 ];
 /** Combat power of the boss's line-up. */
@@ -128,15 +128,40 @@ const idleYield = (checkpoint: number): Record<number, number> => ({
 });
 
 /**
- * By how much the bosses of the campaign are stronger than other foes of their place. Since other modes strengthen a
- * party, too, it would win against all of them after the first days, and only the level would hold it back.
+ * Combat power of the campaign's bosses from the sixth day on. Other modes strengthen a party, too: it would win against
+ * all foes of its place, and only the level would hold it back.
  */
-const BOSS_LEAD: Point[] = [
-  [78, 1],
-  [90, 1.28],
-  [150, 1.3],
-  [220, 1.45],
+const BOSS_POWER: Point[] = [
+  [82, 41000],
+  [90, 53000],
+  [100, 62000],
+  [112, 70000],
+  [125, 90000],
+  [140, 107000],
+  [160, 127000],
+  [180, 154000],
+  [196, 182000],
+  [212, 232000],
+  [225, 285000],
+  [250, 362000],
+  [268, 421000],
+  [285, 474000],
+  [300, 524000],
 ];
+/**
+ * Two bosses of five, with the great ones among them, are stronger than that by this share and ask for a good line-up;
+ * the others are weaker and won on the way. If all were alike, some players would lose to every boss and others to none.
+ * Later parties grow more slowly, so it becomes smaller: nobody should wait long before one boss.
+ */
+const SWING: Point[] = [
+  [90, 0.08],
+  [130, 0.06],
+  [170, 0.05],
+  [215, 0.04],
+];
+const isHard = (at: number): boolean => at % 5 === 0 || at % 5 === 3;
+const bossPower = (at: number): number =>
+  at < BOSS_POWER[0]![0] ? enemyPower(at) : between(BOSS_POWER, at) * (1 + (isHard(at) ? 1 : -1) * between(SWING, at));
 /** Code of the campaign: the first digits of its line-ups. */
 const CAMPAIGN = 101;
 
@@ -152,15 +177,23 @@ const FOE_STARS: Point[] = [
 ];
 const foeStar = (at: number): number => Math.round(between(FOE_STARS, at));
 /**
- * The level at which a foe has its share of the line-up's power, with the stage for this level. Some line-ups work so
+ * The level at which a foe has its share of such a line-up's power, with the stage for this level. Some line-ups work so
  * well together that they fight like stronger ones: they get lower levels.
  */
-function foeLevel(at: number, tough = 1): number {
-  const share = enemyPower(at) / tough / teamSize(at);
-  const gain = (power(LEVEL_GAIN) * STAR_GROWTH[foeStar(at) - 1]!) / 10000;
-  const levelAt = (stage: number) => 1 + (share / (1 + 0.08 * stage) - FOE_POWER) / gain;
+function foeLevel(at: number, power: number): number {
+  const share = power / teamSize(at);
+  const levelAt = (stage: number) => 1 + (share / stageGain(stage) - FOE_POWER) / gainOf(at);
   const stage = [30, 40, 60, 80, 100].findIndex((most, stage) => levelAt(stage) <= most);
-  return clamp(Math.round(levelAt(stage < 0 ? 5 : stage)), 1, TOP_HERO_LEVEL);
+  return clamp(Math.round(levelAt(stage < 0 ? TOP_STAGE : stage)), 1, TOP_HERO_LEVEL);
+}
+const TOP_STAGE = 5;
+const stageGain = (stage: number): number => 1 + 0.08 * stage;
+/** What a level brings a foe of that place. */
+const gainOf = (at: number): number => (powerOf(LEVEL_GAIN) * STAR_GROWTH[foeStar(at) - 1]!) / 10000;
+/** By how many percent a line-up must be stronger than foes of the highest level. */
+function beyondTop(at: number, power: number): number {
+  const top = stageGain(TOP_STAGE) * (FOE_POWER + gainOf(at) * (TOP_HERO_LEVEL - 1)) * teamSize(at);
+  return Math.max(0, Math.round((power / top - 1) * 100));
 }
 
 /** The columns that follow the curve, by table. Values that a row gives itself are kept. */
@@ -211,13 +244,15 @@ export const growth: Record<string, (row: RowData, rows: Rows) => RowData> = {
   t_copy_monster({ id, at, foes, heroes, leader, level, tough }) {
     const hardness = Number(at);
     const star = foeStar(hardness);
-    const lead = Math.floor(Number(id) / 1000) === CAMPAIGN ? between(BOSS_LEAD, hardness) : 1;
-    const strength = Number(level ?? foeLevel(hardness, Number(tough ?? 1) / lead));
+    const isBoss = Math.floor(Number(id) / 1000) === CAMPAIGN;
+    const power = (isBoss ? bossPower : enemyPower)(hardness) / Number(tough ?? 1);
+    const strength = Number(level ?? foeLevel(hardness, power));
     const team = String(heroes ?? foes).split('&');
     const monsters = heroes
       ? team.map((id, place) => [id, clamp(star, 4, 10), strength, place + 1])
       : team.map((id, place) => [id, Math.min(15, star + (place === 0 && leader ? 1 : 0)), strength]);
-    return { monsters: monsters.map((foe) => foe.join('#')).join('&') };
+    const more = isBoss ? beyondTop(hardness, power) : 0;
+    return { monsters: monsters.map((foe) => foe.join('#')).join('&'), ...(more && { more }) };
   },
 
   t_copy_daily(row, rows) {
@@ -237,7 +272,7 @@ export const growth: Record<string, (row: RowData, rows: Rows) => RowData> = {
 const hardness = (row: RowData, rows: Rows): number => Number(rows.get('t_copy_monster', row.copyMonsterId).at);
 const items = (amounts: Record<number, number>): string =>
   [COINS, HERO_EXPERIENCE, EXPERIENCE, ENERGY].flatMap((id) => (amounts[id] ? `${id}#${amounts[id]}` : [])).join('&');
-const power = ({ life, attack, defence }: typeof LEVEL_GAIN): number =>
+const powerOf = ({ life, attack, defence }: typeof LEVEL_GAIN): number =>
   Math.floor(life * POWER.life + attack * POWER.attack + defence * POWER.defence);
 
 type Point = [at: number, value: number];

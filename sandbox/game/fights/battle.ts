@@ -18,6 +18,7 @@ import {
 } from '#protocol/fight';
 import type { SZhanJianInfo } from '#protocol/warship';
 import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
+import { SHARE } from '#rules/heroes/AttrInfo';
 import type { Bonus } from '../family';
 import { sendShip } from '../people/fleets';
 import { attributesOf, combatOf, learnedBy, stageFor } from '../people/heroes';
@@ -320,11 +321,15 @@ function entityOf(
   });
 }
 
+/** Life, attack and defence. */
+const MIGHT = [0, 1, 2];
 /** A line-up of `t_copy_monster`. */
 export function foes(lineUp: number): Foe {
   const row = copyMonsterTable.get(lineUp);
   if (!row) throw new Error(`t_copy_monster has no row ${lineUp}`);
-  return { name: row.name, force: readFoes(row.monstersList), joins: row.joinsList };
+  const force = readFoes(row.monstersList);
+  const bonuses = MIGHT.map((code): Bonus => [SHARE, code, (row.more ?? 0) * 100]);
+  return { name: row.name, force: row.more ? force.map((one) => ({ ...one, bonuses })) : force, joins: row.joinsList };
 }
 /** Combat power of a line-up of `t_copy_monster`. */
 export const powerOfFoes = (lineUp: number): number =>

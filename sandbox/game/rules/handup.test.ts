@@ -79,6 +79,8 @@ test('the further somebody is, the more are behind; later foes are stronger', ()
   const power = (lineUp: number): number =>
     Number(at(`丁${lineUp}`, 1).call('RPC_Checkpoint_Proxy.async_getCopyMonsterInfo', lineUp)[0]);
   expect(power(101020)).toBeGreaterThan(power(101005));
+  // both have foes of the highest level
+  expect(power(101300)).toBeGreaterThan(power(101220) * 1.3);
 });
 
 test('the first great boss falls to all who do what defeats teach them, whichever hero they summon first', () => {

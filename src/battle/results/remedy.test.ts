@@ -90,3 +90,22 @@ test.each([
   });
   expect(remedy(CopyType.MainLine, foes)).toMatch(says);
 });
+
+test.each([
+  { beside: BOW, behind: SWORD, says: /让小七站到前排，橘晴退到后排/ },
+  { beside: SWORD, behind: BOW, says: /换换站位/ },
+])('whoever has done all else is told to put a fighter beside the tank: $beside there, $behind behind', (heroes) => {
+  const party = new Map([TANK, heroes.beside, heroes.behind].map((heroId, i) => [i + 1, { heroId }]));
+  Object.assign(Cache, {
+    formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [...party.values()] },
+    player: { getTopNRoles: () => [], getRolesByPhyle: () => [] },
+    hero: {
+      checkUpLevelRedTip: () => 0,
+      checkEquipRedTip: () => 0,
+      checkUpStageRedTip: () => 0,
+      canLevelWith: () => false,
+    },
+    handup: { handupTime: 0, freeQuickHandupCount: 0, quickChallegeCout: 0, incomeOf: () => 0 },
+  });
+  expect(remedy(CopyType.MainLine)).toMatch(heroes.says);
+});

@@ -15,6 +15,9 @@ const CLEARLY = 1.25;
 const EDGE = 3;
 /** Nobody else can take the place of a tank or a healer. */
 const FIXED = [4, 8];
+/** Cells of the first row. */
+const FRONT = [1, 2];
+const [FIGHTER, SHOOTER, HEALER] = [1, 2, 8];
 /** From this share of another's level on a hero can take his place at once: after a rebirth he fared no better. */
 const GROWN = 0.9;
 
@@ -40,6 +43,24 @@ function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): 
   if (!best) return '';
   // he may only be the one whom nobody here restrains
   return Lang.get('换下{1}，让更适合这里的{0}上场', rowOf(best.comes)?.name, rowOf(best.goes)?.name);
+}
+
+/**
+ * Whoever stands beside the tank is struck first. Where even parties win half of their fights, a fighter or a healer there
+ * wins two of three, a shooter hardly more than half.
+ */
+function betterPlace(placed: ReadonlyMap<number, TPlayerRole>): string {
+  const careerOf = ({ heroId }: TPlayerRole): number => heroTable.get(heroId)?.career ?? 0;
+  const find = (career: number, isFront: boolean): TPlayerRole | undefined =>
+    [...placed].find(([cell, role]) => careerOf(role) === career && FRONT.includes(cell) === isFront)?.[1];
+  const goes = find(SHOOTER, true);
+  const comes = find(FIGHTER, false) ?? find(HEALER, false);
+  if (!goes || !comes) return '';
+  return Lang.get(
+    '让{0}站到前排，{1}退到后排再试',
+    heroTable.get(comes.heroId)?.name,
+    heroTable.get(goes.heroId)?.name,
+  );
 }
 
 /**
@@ -70,6 +91,8 @@ export function remedy(copyType: number, foes: readonly number[] = []): string {
   if (fighters.some((role) => hero.checkUpLevelRedTip(role))) return Lang.get('英雄经验还有富余，先升几级再来');
   if (fighters.some((role) => hero.checkEquipRedTip(role))) return Lang.get('背包里有更好的装备，穿上再来');
   if (fighters.some((role) => hero.checkUpStageRedTip(role))) return Lang.get('英雄可以进阶了，进阶后再来');
+  const place = copyType === CopyType.MainLine && betterPlace(party);
+  if (place) return place;
   const left = Math.max(0, handup.freeQuickHandupCount - handup.quickChallegeCout);
   const quick = left * ConstConfig.getValue('QuickFinishHangup') * Seconds.minute;
   const gains = handup.incomeOf(Math.max(quick, handup.handupTime));

@@ -1,3 +1,6 @@
+/** Whoever loses should win within so many nights. */
+const NIGHTS = 2;
+
 /** How somebody fared against the bosses of the campaign: on how many days he met one, and how long one held him. */
 export class Bosses {
   days = 0;
@@ -8,6 +11,8 @@ export class Bosses {
   /** For how many nights the present boss has held him, and the most that one did. */
   held = 0;
   longest = 0;
+  /** How many held him for too long. */
+  walls = 0;
   private present = 0;
   private isLost = false;
   private isFought = false;
@@ -26,6 +31,7 @@ export class Bosses {
     this.days++;
     if (this.isFought) this.fought++;
     if (this.isLost) this.longest = Math.max(this.longest, ++this.held);
+    if (this.isLost && this.held === NIGHTS + 1) this.walls++;
     this.isFought = false;
   }
 }

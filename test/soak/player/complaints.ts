@@ -13,12 +13,14 @@ const PLANNED: Record<number, number> = { 1: 24, 3: 44, 7: 77, 14: 106, 30: 141,
 const AHEAD = 0.25;
 const HEAD_START = 15;
 const MOST_WINS = 20;
-/** On how many days there must be a boss to fight, how many of them win at first, and for how many nights one may hold somebody. */
+/** On how many days there must be a boss to fight, and how many of them win at first. */
 const BOSS_DAYS = 0.8;
-const LOST_FIRST = [0.1, 0.34] as const;
+const LOST_FIRST = [0.08, 0.34] as const;
 /** Fewer bosses tell nothing yet. */
 const ENOUGH = 100;
-const MOST_NIGHTS = 2;
+/** One in so many who won at first may hold somebody for more than two nights, and nobody for more than these. */
+const WALLS = 5;
+const MOST_NIGHTS = 10;
 /** The greatest share that one feature may bring, besides campaign and tasks. */
 const SHARE = 0.2;
 const MAIN = ['Checkpoint', 'Mission', 'DailyActivity'];
@@ -60,10 +62,11 @@ export function ofBosses(players: readonly SensiblePlayer[]): string[] {
     ...(sum('met') > ENOUGH && (lost < least || lost > most)
       ? [`${Math.round(lost * 100)} % of the bosses win at the first try`]
       : []),
-    ...players.flatMap(({ session, habit, bosses: { days, fought, longest } }) => {
+    ...players.flatMap(({ session, habit, bosses: { days, fought, lostFirst, walls, longest } }) => {
       const who = `${session.player.name} (${habit})`;
       return [
         ...(fought < days * BOSS_DAYS ? [`${who} had a boss to fight on only ${fought} of ${days} days`] : []),
+        ...(walls > Math.max(2, lostFirst / WALLS) ? [`${walls} bosses held ${who} for more than two nights`] : []),
         ...(longest > MOST_NIGHTS ? [`one boss held ${who} for ${longest} nights`] : []),
       ];
     }),

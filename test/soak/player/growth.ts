@@ -85,11 +85,16 @@ function placed(heroes: readonly Hero[]): Map<number, number> {
   return places;
 }
 
-/** Sends the party into the campaign; each turn puts other heroes in front. */
+/** Sends the party into the campaign; each turn lets the heroes choose their places in another order. */
 export function lineUp(player: SensiblePlayer): void {
-  const team = party(player.session);
-  const first = player.turn % Math.max(1, team.length);
-  const places = placed([...team.slice(first), ...team.slice(0, first)]);
+  const left = party(player.session);
+  const order: Hero[] = [];
+  for (let turn = player.turn; left.length; ) {
+    const next = turn % left.length;
+    turn = Math.floor(turn / left.length);
+    order.push(...left.splice(next, 1));
+  }
+  const places = placed(order);
   player.tries('RPC_Role_Proxy.async_setArrange', CopyType.MainLine, 1, { 0: Object.fromEntries(places) });
 }
 

@@ -38,11 +38,11 @@ export function paceOf(day: number, players: readonly SensiblePlayer[]): string 
 /** How each player fared against the bosses since the first days. */
 export const bossesOf = (players: readonly SensiblePlayer[]): string =>
   players
-    .map(({ session, habit, bosses: { days, fought, met, lostFirst, longest } }) => {
+    .map(({ session, habit, bosses: { days, fought, met, lostFirst, walls, longest } }) => {
       const share = (part: number, whole: number): string => `${Math.round((part * 100) / Math.max(1, whole))} %`;
       return (
         `${session.player.name}, ${habit}: a boss on ${share(fought, days)} of the days, ` +
-        `${share(lostFirst, met)} of ${met} lost at the first try, the longest held for ${longest} nights`
+        `${share(lostFirst, met)} of ${met} lost at the first try, ${walls} held for more than two nights, the longest for ${longest}`
       );
     })
     .join('\n');
