@@ -23,6 +23,9 @@ const PACKED = new Set(['.png', '.jpg', '.webp', '.mp3', '.ogg', '.woff2', '.gz'
 
 const compress = promisify(brotliCompress);
 
+/** By their files: tests start one sandbox after the other. */
+const squeezed = new Map<string, { stamp: number; bytes: Buffer }>();
+
 /** A folder on disk and the path of the page below which it appears. */
 export interface Mount {
   path: string;
@@ -30,8 +33,6 @@ export interface Mount {
 }
 
 export class Files {
-  private readonly squeezed = new Map<string, { stamp: number; bytes: Buffer }>();
-
   constructor(
     private readonly mounts: Mount[],
     /** Files change while they are worked on, though their versions don't. */
@@ -85,16 +86,16 @@ export class Files {
     }
     const packs = !PACKED.has(extname(file)) && /\bbr\b/.test(String(request.headers['accept-encoding']));
     if (packs) headers['content-encoding'] = 'br';
-    const bytes = packs ? await this.squeeze(file, stamp) : await readFile(file);
+    const bytes = packs ? await squeeze(file, stamp) : await readFile(file);
     headers['content-length'] = String(bytes.length);
     response.writeHead(200, headers).end(request.method === 'HEAD' ? undefined : bytes);
   }
+}
 
-  private async squeeze(file: string, stamp: number): Promise<Buffer> {
-    const known = this.squeezed.get(file);
-    if (known?.stamp === stamp) return known.bytes;
-    const bytes = await compress(await readFile(file), { params: { [constants.BROTLI_PARAM_QUALITY]: 6 } });
-    this.squeezed.set(file, { stamp, bytes });
-    return bytes;
-  }
+async function squeeze(file: string, stamp: number): Promise<Buffer> {
+  const known = squeezed.get(file);
+  if (known?.stamp === stamp) return known.bytes;
+  const bytes = await compress(await readFile(file), { params: { [constants.BROTLI_PARAM_QUALITY]: 6 } });
+  squeezed.set(file, { stamp, bytes });
+  return bytes;
 }

@@ -13,9 +13,9 @@ import { Files } from './files';
 import { families } from './game/families';
 import { Gate } from './game/Gate';
 import { loadTables } from './game/loadTables';
-import { welcome } from './game/stages';
+import { enrol, welcome } from './game/stages';
 import { World } from './game/World';
-import { Office } from './office';
+import { Office, SERVERS } from './office';
 import { Players } from './players';
 import { Tickets } from './tickets';
 import { Till } from './till';
@@ -184,6 +184,9 @@ async function serveOwn(
   } else if (pathname === '/flag.php') {
     const ticket = tickets.issue(`account ${searchParams.get('user_id')}`, Date.now() + conditions.clockAhead);
     response.writeHead(200, { 'content-type': 'text/plain' }).end(`sandbox|${ticket}`);
+  } else if (pathname === '/sandbox/players' && request.method === 'POST') {
+    enrol(world, searchParams.get('account') ?? '', SERVERS.length);
+    response.writeHead(204).end();
   } else if (pathname === '/sandbox/players') {
     response.writeHead(200, { 'content-type': 'application/json; charset=utf-8' });
     response.end(JSON.stringify(players.of(searchParams.get('account') ?? '')));

@@ -291,10 +291,11 @@ export class Player {
     await this.press('btn_ok');
     await this.seesHome();
   }
-  /** The first two visits: only in the first one gifts and greetings open by themselves. */
+  /** The first visit of an account that has a name already: nothing opens by itself. */
   async settleIn(): Promise<void> {
-    await this.signUp();
-    await this.page.reload();
+    const { origin, searchParams } = new URL(this.page.url());
+    const account = searchParams.get('account') ?? searchParams.get('accid');
+    await fetch(`${origin}/sandbox/players?account=${account}`, { method: 'POST' });
     await this.enter();
     await this.seesHome();
   }

@@ -172,16 +172,27 @@ const serverFor = (days: number): number => (days < 1 ? 3 : days < 10 ? 2 : 1);
  * keeps it.
  */
 export function welcome(world: World, account: string, level: number, checkpoint = 0): void {
-  if (world.players.of(account).length) return;
-  const server = serverFor(dayOfLevel(level));
-  world.live(server);
-  const name = world.players.named(account) ? `${account}${world.players.everyone.length}` : account;
-  world.act(() => {
-    const session = world.join(account, server, name, 1, 1, world.now);
+  create(world, account, serverFor(dayOfLevel(level)), (session) => {
     growTo(session, level);
     const power = heroes.power(session) * BEHIND;
     for (const family of world.families) family.grown?.(session, power);
     if (checkpoint) session.of(handup).checkpoint = checkpoint;
+  });
+}
+/** Creates one who has just begun and has a name: the visit on which somebody chooses one also brings greetings and gifts. */
+export function enrol(world: World, account: string, server: number): void {
+  const { level } = world.conditions;
+  create(world, account, server, (session) => {
+    if (level > 1) growTo(session, level);
+  });
+}
+function create(world: World, account: string, server: number, grow: (session: Session) => void): void {
+  if (world.players.of(account).length) return;
+  world.live(server);
+  const name = world.players.named(account) ? `${account}${world.players.everyone.length}` : account;
+  world.act(() => {
+    const session = world.join(account, server, name, 1, 1, world.now);
+    grow(session);
     session.of(player).named = true;
     complete(session, [NAMING], MissionStatus.Committed);
   });
