@@ -37,7 +37,7 @@ const ARGS = [
   '--no-first-run',
 ];
 /** For pages that are seldom drawn: without a graphics card, its stand-in takes longer to paint what isn't WebGL. */
-export const UNSEEN = ['--disable-gpu-rasterization', '--disable-audio-output'];
+export const UNSEEN = ['--disable-gpu-rasterization', '--disable-gpu-compositing', '--disable-audio-output'];
 
 /** The first of these programs that is installed. */
 export function onPath(names = NAMES): string | undefined {
