@@ -32,6 +32,6 @@ export default async function activities(browser: Browser, address: string): Pro
   await player.seesHome();
   await player.open(ModuleType.LimitActivitie, PanelType.LimitexChangeView);
   await player.reads('可兑换大奖');
-  await sandbox.pretend({ clockAhead: noon + 13 * DAY + 12 * HOUR });
-  await player.reads('该活动已结束！');
+  // the line rolls by while a busy machine may still be answering
+  await Promise.all([player.reads('该活动已结束！'), sandbox.pretend({ clockAhead: noon + 13 * DAY + 12 * HOUR })]);
 }

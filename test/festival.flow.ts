@@ -79,8 +79,8 @@ export default async function festival(browser: Browser, address: string): Promi
   await player.closeGains();
   assert.deepEqual((await kept()).periods['packs.211'].state, { [PACK]: 1 });
 
-  await sandbox.pretend({ clockAhead: noon + 14 * DAY });
-  await player.reads('该活动已结束！');
+  // the line rolls by while a busy machine may still be answering
+  await Promise.all([player.reads('该活动已结束！'), sandbox.pretend({ clockAhead: noon + 14 * DAY })]);
   await player.reads('一期七天，一份不少');
   await sandbox.pretend({ clockAhead: noon + 21 * DAY });
   await player.reads('灯笼挂满了整条甲板');

@@ -65,8 +65,8 @@ export default async function youngserver(browser: Browser, address: string): Pr
   // the screen opens where a reward waits
   await player.pressText('战力排行');
   await player.pressText('排名详情');
-  await sandbox.pretend({ clockAhead: noon + 7 * DAY });
-  await player.reads('该活动已结束！');
+  // the line rolls by while a busy machine may still be answering
+  await Promise.all([player.reads('该活动已结束！'), sandbox.pretend({ clockAhead: noon + 7 * DAY })]);
   const letters = (await kept()).mail.letters.filter(({ title }) => title === '战力冲榜排名奖励');
   assert.equal(letters.length, 1);
 }
