@@ -1,3 +1,5 @@
+import { checkpointTable } from '#core/tables/t_checkpoint';
+
 /** How far a player usually is who plays each day: day, checkpoint, player level, hero level, stars. */
 const PACE = [
   [0, 1, 1, 1, 2],
@@ -24,7 +26,10 @@ export function paceAt(day: number): Pace {
   const last = PACE.findLast(([from]) => from <= day) ?? PACE[0];
   const share = next === last ? 0 : (day - last[0]) / (next[0] - last[0]);
   const at = (column: 1 | 2 | 3 | 4): number => Math.floor(last[column] + (next[column] - last[column]) * share);
-  return { checkpoint: at(1), level: at(2), heroLevel: at(3), star: at(4) };
+  const checkpoint = at(1);
+  // nobody has passed a boss whose level he lacks
+  const least = checkpointTable.get(checkpoint - 1)?.level ?? 0;
+  return { checkpoint, level: Math.max(least, at(2)), heroLevel: at(3), star: at(4) };
 }
 /** From this level on there are modes of several teams. */
 export const SEVERAL_TEAMS = 35;
