@@ -28,13 +28,13 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { Toplist } from '#rules/ranks/Toplist';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { type Family, Refusal, tell } from '../family';
-import { type Challenger, type Foe, foes, stageOf } from '../fights/battle';
+import { type Challenger, foes, powerOfFoes } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
 import { give, pay, uses } from '../goods/bag';
 import { dropOf } from '../goods/draws';
 import { earn } from '../goods/letters';
 import { facts } from '../people/facts';
-import { combatOf, heroes, presentHeroes } from '../people/heroes';
+import { heroes, presentHeroes } from '../people/heroes';
 import { lineUpOf } from '../people/lineUps';
 import { daysOf, isNeighbour } from '../people/neighbours';
 import { paceAt } from '../people/pace';
@@ -129,8 +129,6 @@ function catchUp(session: Session): void {
   const missing = below.reduce((sum, { exp }) => sum + exp, 0) - session.of(player).exp;
   if (below.length) give(session, [{ id: MoneyId.playerExp, count: Math.max(1, missing) }], true);
 }
-const powerOf = ({ force }: Foe): number =>
-  force.reduce((sum, one) => sum + combatOf({ ...one, stage: stageOf(one) }), 0);
 
 /** The march through the campaign and what it brings. */
 export const handup: Family<State> = {
@@ -197,7 +195,7 @@ export const handup: Family<State> = {
     },
     'RPC_Checkpoint_Proxy.async_getCopyMonsterInfo': (_session, lineUp) => {
       if (!copyMonsterTable.get(lineUp)) throw new Refusal('RowMissing');
-      return [powerOf(foes(lineUp))];
+      return [powerOfFoes(lineUp)];
     },
     'RPC_Checkpoint_Proxy.async_getRank': (session) => {
       const others = session.world.everyone(session.player.server).filter((each) => each !== session);
