@@ -1,12 +1,17 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { neighbourLineTable } from '#core/tables/t_neighbour_line';
 import { CopyType } from '#rules/copies/CopyType';
+import { Toplist } from '#rules/ranks/Toplist';
 import { type TestWorld, testWorld } from '../../testWorld';
-import { DAY } from '../time/calendar';
+import { mail } from '../rules/mail';
+import { trail } from '../rules/trail';
+import { DAY, HOUR, weekOf } from '../time/calendar';
 import { heroes } from './heroes';
 import { lineUpOf } from './lineUps';
 import { lineOf, neighboursOf, wantsFriends } from './neighbours';
 import { SEVERAL_TEAMS } from './pace';
+
+const NEWEST = 3;
 
 let place: TestWorld;
 beforeAll(async () => {
@@ -41,6 +46,19 @@ test('a day begins once for whoever is in the game', () => {
   conditions.clockAhead += 3 * DAY;
   world.live(1);
   expect(anna.session.player.day).toBe(first + 3 * DAY);
+});
+
+test('a week ends with the places that its ranking has shown until then', async () => {
+  const young = await testWorld(weekOf(Date.now()) + 4.5 * DAY);
+  // there neighbours go far in a day
+  const anna = young.join('anna', NEWEST);
+  young.world.act(() => Object.assign(anna.session.of(trail), { best: 9 }));
+  anna.wait(2.5 * DAY - HOUR);
+  const [{ records }] = anna.call('RPC_Toplist_Proxy.async_getToplist', Toplist.Trail);
+  const { rank } = records.find(({ entityId }) => entityId === anna.session.player.id)!;
+  anna.wait(HOUR);
+  const letter = anna.session.of(mail).letters.find(({ title }) => title === '上周排名奖励');
+  expect(letter?.content).toContain(`第${rank}名`);
 });
 
 test('whoever wants no friends invites nobody', () => {

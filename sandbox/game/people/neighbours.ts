@@ -108,7 +108,8 @@ export const neighbours: Family<object, { settled: boolean }> = {
   name: 'neighbours',
   start: () => ({}),
   share: () => ({ settled: false }),
-  next: ({ now }) => dayOf(now) + DAY,
+  // contests that end at midnight count what they had reached by then
+  next: ({ now }) => dayOf(now - 1) + DAY + 1,
   due(world, server) {
     for (const each of neighboursOf(world, server)) grow(each);
   },

@@ -65,7 +65,7 @@ test('gifts for levels are shared by the whole server, and each is taken once', 
   const take = (level: number): number => anna.refusal('RPC_Active_Proxy.async_getUpLevelGiftReward', 19301, level);
   expect([take(8), take(8), take(16)]).toEqual([0, 1006, 1007]);
   expect(anna.last(CMD_ACTIVE_UPLEVEL_GIFT)).toMatchObject({ gotReward: [8], UpLevelGiftGotNum: { 8: 1 } });
-  pass(2, anna);
+  pass(3, anna);
   const { UpLevelGiftGotNum: taken } = anna.last(CMD_ACTIVE_UPLEVEL_GIFT)!;
   expect(taken[8]).toBe(30);
   // neighbours have taken all of them

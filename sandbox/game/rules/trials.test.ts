@@ -110,7 +110,7 @@ test('bosses are hurt from noon to night; the best damage of the day is ranked a
 });
 
 test('whoever fights a boss late can hurt it by more than others have left of it', () => {
-  const strong = grown('strong', 80);
+  const strong = grown('strong', 90);
   strong.wait(dayOf(place.world.now) + DAY + 23 * HOUR - place.world.now);
   const { blood } = place.current(CMD_GET_MAGIC_FIELD_DATA, strong.session);
   strong.call('RPC_MagicField_Proxy.async_challengeMagicField', 1);
