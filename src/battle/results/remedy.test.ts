@@ -20,7 +20,7 @@ test.each([
   Object.assign(Cache, {
     formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [...party.values()] },
     player: { getTopNRoles: () => [{ heroId: heroes.idle, combat: 1000 }] },
-    hero: { checkUpLevelRedTip: () => true },
+    hero: { checkStarRedTip: () => 0, checkUpLevelRedTip: () => true },
   });
   expect(remedy(CopyType.MainLine).includes('还在待命')).toBe(heroes.isNamed);
 });
@@ -36,6 +36,7 @@ test.each([
       formation: { getMainRoles: () => new Map(), getFormation: () => new Map(), getRoles: () => [{}] },
       player: { getTopNRoles: () => [] },
       hero: {
+        checkStarRedTip: () => 0,
         checkUpLevelRedTip: () => 0,
         checkEquipRedTip: () => 0,
         checkUpStageRedTip: () => 0,
@@ -62,6 +63,7 @@ test('where other heroes fight than in the campaign, theirs is the advice', () =
     },
     player: { getTopNRoles: () => [] },
     hero: {
+      checkStarRedTip: () => 0,
       checkUpLevelRedTip: () => 0,
       checkEquipRedTip: () => 0,
       checkUpStageRedTip: (role: unknown) => Number(role === main),
@@ -86,7 +88,7 @@ test.each([
   Object.assign(Cache, {
     formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [fighter] },
     player: { getTopNRoles: () => [fighter], getRolesByPhyle: () => [fighter, waiting] },
-    hero: { checkUpLevelRedTip: () => 1 },
+    hero: { checkStarRedTip: () => 0, checkUpLevelRedTip: () => 1 },
   });
   expect(remedy(CopyType.MainLine, foes)).toMatch(says);
 });
@@ -100,6 +102,7 @@ test.each([
     formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [...party.values()] },
     player: { getTopNRoles: () => [], getRolesByPhyle: () => [] },
     hero: {
+      checkStarRedTip: () => 0,
       checkUpLevelRedTip: () => 0,
       checkEquipRedTip: () => 0,
       checkUpStageRedTip: () => 0,
@@ -108,4 +111,14 @@ test.each([
     handup: { handupTime: 0, freeQuickHandupCount: 0, quickChallegeCout: 0, incomeOf: () => 0 },
   });
   expect(remedy(CopyType.MainLine)).toMatch(heroes.says);
+});
+
+test('whose stars can rise at once reads that before all levels, with the hero who can', () => {
+  const party = new Map([SWORD, TANK].map((heroId, i) => [i + 1, { heroId }]));
+  Object.assign(Cache, {
+    formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [...party.values()] },
+    player: { getTopNRoles: () => [], getRolesByPhyle: () => [] },
+    hero: { checkStarRedTip: ({ heroId }: { heroId: number }) => Number(heroId === TANK), checkUpLevelRedTip: () => 1 },
+  });
+  expect(remedy(CopyType.MainLine)).toMatch(/马三顿的升星材料已经齐了/);
 });
