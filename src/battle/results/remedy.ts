@@ -88,7 +88,7 @@ export function remedy(copyType: number, foes: readonly number[] = []): string {
   // elsewhere not everybody may join
   const change = copyType === CopyType.MainLine && betterRace(fighters, foes);
   if (change) return change;
-  // a star brings as much as several levels, and a skill
+  // a star brings as much as several levels, and a better skill
   const rising = heroTable.get(fighters.find((role) => hero.checkStarRedTip(role))?.heroId ?? 0)?.name;
   if (rising) return Lang.get('{0}的升星材料已经齐了，升星后再来', rising);
   if (fighters.some((role) => hero.checkUpLevelRedTip(role))) return Lang.get('英雄经验还有富余，先升几级再来');
