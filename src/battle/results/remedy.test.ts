@@ -20,7 +20,7 @@ test.each([
   Object.assign(Cache, {
     formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [...party.values()] },
     player: { getTopNRoles: () => [{ heroId: heroes.idle, combat: 1000 }] },
-    hero: { checkStarRedTip: () => 0, checkUpLevelRedTip: () => true },
+    hero: { checkUpLevelRedTip: () => true },
   });
   expect(remedy(CopyType.MainLine).includes('还在待命')).toBe(heroes.isNamed);
 });
@@ -88,7 +88,7 @@ test.each([
   Object.assign(Cache, {
     formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [fighter] },
     player: { getTopNRoles: () => [fighter], getRolesByPhyle: () => [fighter, waiting] },
-    hero: { checkStarRedTip: () => 0, checkUpLevelRedTip: () => 1 },
+    hero: { checkUpLevelRedTip: () => 1 },
   });
   expect(remedy(CopyType.MainLine, foes)).toMatch(says);
 });
@@ -113,12 +113,22 @@ test.each([
   expect(remedy(CopyType.MainLine)).toMatch(heroes.says);
 });
 
-test('whose stars can rise at once reads that before all levels, with the hero who can', () => {
+test.each([
+  { levels: 0, says: /马三顿的升星材料已经齐了/ },
+  { levels: 1, says: /先升几级/ },
+])('a hero who can gain a star is named when nothing is left that costs no heroes: $says', ({ levels, says }) => {
   const party = new Map([SWORD, TANK].map((heroId, i) => [i + 1, { heroId }]));
   Object.assign(Cache, {
     formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [...party.values()] },
     player: { getTopNRoles: () => [], getRolesByPhyle: () => [] },
-    hero: { checkStarRedTip: ({ heroId }: { heroId: number }) => Number(heroId === TANK), checkUpLevelRedTip: () => 1 },
+    hero: {
+      checkStarRedTip: ({ heroId }: { heroId: number }) => Number(heroId === TANK),
+      checkUpLevelRedTip: () => levels,
+      checkEquipRedTip: () => 0,
+      checkUpStageRedTip: () => 0,
+      canLevelWith: () => false,
+    },
+    handup: { handupTime: 0, freeQuickHandupCount: 0, quickChallegeCout: 0, incomeOf: () => 0 },
   });
-  expect(remedy(CopyType.MainLine)).toMatch(/马三顿的升星材料已经齐了/);
+  expect(remedy(CopyType.MainLine)).toMatch(says);
 });

@@ -88,9 +88,6 @@ export function remedy(copyType: number, foes: readonly number[] = []): string {
   // elsewhere not everybody may join
   const change = copyType === CopyType.MainLine && betterRace(fighters, foes);
   if (change) return change;
-  // a star brings as much as several levels, and a better skill
-  const rising = heroTable.get(fighters.find((role) => hero.checkStarRedTip(role))?.heroId ?? 0)?.name;
-  if (rising) return Lang.get('{0}的升星材料已经齐了，升星后再来', rising);
   if (fighters.some((role) => hero.checkUpLevelRedTip(role))) return Lang.get('英雄经验还有富余，先升几级再来');
   if (fighters.some((role) => hero.checkEquipRedTip(role))) return Lang.get('背包里有更好的装备，穿上再来');
   if (fighters.some((role) => hero.checkUpStageRedTip(role))) return Lang.get('英雄可以进阶了，进阶后再来');
@@ -103,5 +100,8 @@ export function remedy(copyType: number, foes: readonly number[] = []): string {
     return quick > handup.handupTime
       ? Lang.get('今天还有免费的快速作战，用完强化再战')
       : Lang.get('挂机收益已经备好，领来强化再战');
+  // a star brings as much as several levels, and a better skill, but it takes heroes whom some people save
+  const rising = heroTable.get(fighters.find((role) => hero.checkStarRedTip(role))?.heroId ?? 0)?.name;
+  if (rising) return Lang.get('{0}的升星材料已经齐了，升星后再来', rising);
   return Lang.get('换换站位再试，或者攒些挂机收益再来');
 }
