@@ -1,5 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
+import { arrangeReferralTable } from '#core/tables/t_arrange_referral';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
+import { heroTable } from '#core/tables/t_hero';
 import { type TrainRow, trainTable } from '#core/tables/t_train';
 import { skillsOf, stageOf } from '../../sandbox/game/fights/battle';
 import type { Recruit } from '../../sandbox/game/fights/Fighter';
@@ -35,4 +37,22 @@ test('each lesson of the training is won by one of the heroes to choose from', (
   const known = trainTable.all().map((row) => [row.name, wins(row).toSorted((a, b) => b - a)] as const);
   const open = known.filter(([, [first = 0, second = 0]]) => first < FIGHTS * 0.75 || second > FIGHTS * 0.25);
   expect(open).toEqual([]);
+});
+
+test('each recommended line-up is a match for the others', () => {
+  const grown = arrangeReferralTable
+    .all()
+    .filter(({ heroIdsList }) => heroTable.pick(heroIdsList).every(({ star }) => star > 3));
+  const parties = grown.map(({ heroIdsList }) => heroIdsList.map((heroId, i) => recruit([heroId, 8, 100, i + 1])));
+  const rates = parties.map((own) => {
+    const fights = parties
+      .filter((party) => party !== own)
+      .flatMap((party) => Array.from({ length: FIGHTS }, (_, i) => [party, i * 7919 + 1] as const));
+    const won = fights.filter(([party, seed]) => {
+      const forces = [{ fighters: own }, { fighters: party }] as const;
+      return new Fight({ seed, forces, seconds: 180, byLife: true }).run().winner === 0;
+    });
+    return won.length / fights.length;
+  });
+  expect(grown.map(({ name }, i) => [name, rates[i]!] as const).filter(([, rate]) => rate < 0.15)).toEqual([]);
 });
