@@ -164,7 +164,7 @@ test('floors of a climb that nobody ended come by letter at midnight; one that w
   place.conditions.clockAhead += DAY;
   place.world.pass(1);
   place.world.act(() => dora.call('RPC_Endless_Proxy.async_getMySupport'));
-  expect(dora.session.of(mail).letters.some(({ title }) => title === '上一轮的收获')).toBe(true);
+  expect(dora.session.of(mail).letters.some(({ title }) => title === '路上的收获')).toBe(true);
 
   const emil = grown('emil', 24);
   place.world.act(() => {
