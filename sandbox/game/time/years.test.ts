@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test } from 'vitest';
 import { ErrorCodeConfig } from '#core/config/ErrorCodeConfig';
 import { missionTable } from '#core/tables/t_mission';
@@ -9,7 +10,7 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MOST_BLOCKED } from '#rules/player/blackList';
 import { FriendOper } from '#rules/player/FriendOper';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { letters } from '../goods/letters';
+import { letters, write } from '../goods/letters';
 import { found } from '../people/guilds';
 import { identityOf } from '../people/player';
 import { FOREIGN } from '../people/strangers';
@@ -41,6 +42,20 @@ test('gifts that nobody fetches for months stay, in few letters', () => {
     list.filter(({ hasAttach }) => hasAttach).map(({ id }) => id),
   );
   expect(anna.call('RPC_Mail_Proxy.async_getMailList')[0].some(({ hasAttach }) => hasAttach)).toBe(false);
+});
+
+test('letters without gifts stay for as long, and are as many, as their page says', () => {
+  const [, days, most] = /邮件保存(\d+)天，最多(\d+)封/
+    .exec(readFileSync('content/interface/Mail.ui', 'utf8'))!
+    .map(Number);
+  const titles = (): string[] => anna.call('RPC_Mail_Proxy.async_getMailList')[0].map(({ title }) => title);
+  const told = (title: string): void => write(anna.session, { sender: '小灯', title, content: '', gifts: '' });
+  place.world.act(() => Array.from({ length: most! + 1 }, (_, i) => told(`${i}`)));
+  expect(titles()).toHaveLength(most!);
+  later(days! - 1);
+  expect(titles()).toContain(`${most}`);
+  later(2);
+  expect(titles()).not.toContain(`${most}`);
 });
 
 test('red packets that wait for a guild are one for each mission, and as much worth as all', () => {
