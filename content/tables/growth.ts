@@ -137,10 +137,10 @@ const BOSS_POWER: Point[] = [
   [100, 62000],
   [112, 70000],
   [125, 90000],
-  [140, 107000],
-  [160, 127000],
-  [180, 154000],
-  [196, 182000],
+  [140, 109000],
+  [160, 131000],
+  [180, 158000],
+  [196, 185000],
   [212, 232000],
   [225, 285000],
   [250, 362000],
@@ -154,10 +154,10 @@ const BOSS_POWER: Point[] = [
  * Later parties grow more slowly, so it becomes smaller: nobody should wait long before one boss.
  */
 const SWING: Point[] = [
-  [90, 0.08],
-  [130, 0.06],
-  [170, 0.05],
-  [215, 0.04],
+  [90, 0.06],
+  [130, 0.045],
+  [170, 0.035],
+  [215, 0.03],
 ];
 const isHard = (at: number): boolean => at % 5 === 0 || at % 5 === 3;
 const bossPower = (at: number): number =>

@@ -15,7 +15,7 @@ const HEAD_START = 15;
 const MOST_WINS = 20;
 /** On how many days there must be a boss to fight, and how many of them win at first. */
 const BOSS_DAYS = 0.8;
-const LOST_FIRST = [0.08, 0.34] as const;
+const LOST_FIRST = [0.07, 0.34] as const;
 /** Fewer bosses tell nothing yet. */
 const ENOUGH = 100;
 /** One in so many who won at first may hold somebody for more than two nights, and nobody for more than these. */
