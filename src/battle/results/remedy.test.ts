@@ -94,16 +94,21 @@ test.each([
 });
 
 test.each([
-  { beside: BOW, behind: SWORD, says: /让小七站到前排，橘晴退到后排/ },
-  { beside: SWORD, behind: BOW, says: /换换站位/ },
-])('whoever has done all else is told to put a fighter beside the tank: $beside there, $behind behind', (heroes) => {
-  const party = new Map([TANK, heroes.beside, heroes.behind].map((heroId, i) => [i + 1, { heroId }]));
+  { beside: BOW, behind: SWORD, level: 99, levels: 0, says: /让小七站到前排，橘晴退到后排/ },
+  { beside: BOW, behind: SWORD, level: 99, levels: 1, says: /先升几级/ },
+  { beside: BOW, behind: SWORD, level: 100, levels: 1, says: /让小七站到前排，橘晴退到后排/ },
+  { beside: SWORD, behind: BOW, level: 100, levels: 1, says: /先升几级/ },
+  { beside: SWORD, behind: BOW, level: 100, levels: 0, says: /换换站位/ },
+])('a fighter belongs beside the tank, which grown heroes hear before levels: $beside there, $level', (heroes) => {
+  const party = new Map(
+    [TANK, heroes.beside, heroes.behind].map((heroId, i) => [i + 1, { heroId, level: heroes.level }]),
+  );
   Object.assign(Cache, {
     formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [...party.values()] },
     player: { getTopNRoles: () => [], getRolesByPhyle: () => [] },
     hero: {
       checkStarRedTip: () => 0,
-      checkUpLevelRedTip: () => 0,
+      checkUpLevelRedTip: () => heroes.levels,
       checkEquipRedTip: () => 0,
       checkUpStageRedTip: () => 0,
       canLevelWith: () => false,

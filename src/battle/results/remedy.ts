@@ -20,6 +20,8 @@ const FRONT = [1, 2];
 const [FIGHTER, SHOOTER, HEALER] = [1, 2, 8];
 /** From this share of another's level on a hero can take his place at once: after a rebirth he fared no better. */
 const GROWN = 0.9;
+/** From this level on, a better place wins more than what half a day brings: 12 fights of a hundred, and not 8. */
+const SETTLED = 100;
 
 /** A waiting hero with as many stars as one of the fighters, but whose race does better against these foes. */
 function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): string {
@@ -88,10 +90,11 @@ export function remedy(copyType: number, foes: readonly number[] = []): string {
   // elsewhere not everybody may join
   const change = copyType === CopyType.MainLine && betterRace(fighters, foes);
   if (change) return change;
+  const place = copyType === CopyType.MainLine && betterPlace(party);
+  if (place && fighters.every(({ level }) => level >= SETTLED)) return place;
   if (fighters.some((role) => hero.checkUpLevelRedTip(role))) return Lang.get('英雄经验还有富余，先升几级再来');
   if (fighters.some((role) => hero.checkEquipRedTip(role))) return Lang.get('背包里有更好的装备，穿上再来');
   if (fighters.some((role) => hero.checkUpStageRedTip(role))) return Lang.get('英雄可以进阶了，进阶后再来');
-  const place = copyType === CopyType.MainLine && betterPlace(party);
   if (place) return place;
   const left = Math.max(0, handup.freeQuickHandupCount - handup.quickChallegeCout);
   const quick = left * ConstConfig.getValue('QuickFinishHangup') * Seconds.minute;
