@@ -21,6 +21,7 @@ test.each([
     formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [...party.values()] },
     player: { getTopNRoles: () => [{ heroId: heroes.idle, combat: 1000 }] },
     hero: { checkUpLevelRedTip: () => true },
+    handup: { failedTimes: 2 },
   });
   expect(remedy(CopyType.MainLine).includes('还在待命')).toBe(heroes.isNamed);
 });
@@ -134,6 +135,23 @@ test.each([
       canLevelWith: () => false,
     },
     handup: { handupTime: 0, freeQuickHandupCount: 0, quickChallegeCout: 0, incomeOf: () => 0 },
+  });
+  expect(remedy(CopyType.MainLine)).toMatch(says);
+});
+
+test.each([
+  { party: [SWORD, BOW], star: 8, failedTimes: 1, says: /没有坦克，培养马三顿/ },
+  { party: [SWORD, BOW], star: 8, failedTimes: 2, says: /先升几级/ },
+  { party: [SWORD, BOW], star: 7, failedTimes: 1, says: /先升几级/ },
+  { party: [SWORD, OTHER_TANK], star: 9, failedTimes: 1, says: /先升几级/ },
+])('a party without a tank reads who could be one, every other time: $says', ({ party, star, failedTimes, says }) => {
+  const roles = party.map((heroId) => ({ heroId, star: 9, level: 90 }));
+  const placed = new Map(roles.map((role, i) => [i + 1, role]));
+  Object.assign(Cache, {
+    formation: { getMainRoles: () => placed, getFormation: () => placed, getRoles: () => roles },
+    player: { getTopNRoles: () => [], getRolesByPhyle: () => [...roles, { heroId: TANK, star, level: 1 }] },
+    hero: { checkUpLevelRedTip: () => 1 },
+    handup: { failedTimes },
   });
   expect(remedy(CopyType.MainLine)).toMatch(says);
 });

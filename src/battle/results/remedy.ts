@@ -13,15 +13,17 @@ const CLEARLY = 1.25;
 
 /** From so many foes on that a hero restrains more than another, or that restrain him less, he does much better. */
 const EDGE = 3;
-/** Nobody else can take the place of a tank or a healer. */
-const FIXED = [4, 8];
 /** Cells of the first row. */
 const FRONT = [1, 2];
-const [FIGHTER, SHOOTER, HEALER] = [1, 2, 8];
+const [FIGHTER, SHOOTER, TANK, HEALER] = [1, 2, 4, 8];
+/** Nobody else can take their place. */
+const FIXED = [TANK, HEALER];
 /** From this share of another's level on a hero can take his place at once: after a rebirth he fared no better. */
 const GROWN = 0.9;
 /** From this level on, a better place wins more than what half a day brings: 12 fights of a hundred, and not 8. */
 const SETTLED = 100;
+
+const careerOf = ({ heroId }: TPlayerRole): number => heroTable.get(heroId)?.career ?? 0;
 
 /** A waiting hero with as many stars as one of the fighters, but whose race does better against these foes. */
 function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): string {
@@ -36,7 +38,7 @@ function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): 
   const changes = fighters.flatMap((goes) =>
     waiting
       .filter(({ star, level }) => star >= goes.star && level >= goes.level * GROWN)
-      .filter((comes) => isAlike(rowOf(comes)?.career ?? 0, rowOf(goes)?.career ?? 0))
+      .filter((comes) => isAlike(careerOf(comes), careerOf(goes)))
       .map((comes) => ({ goes, comes, gain: edge(comes) - edge(goes) })),
   );
   const best = changes
@@ -48,11 +50,23 @@ function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): 
 }
 
 /**
+ * Parties without a tank win 36 fights more of a hundred with one of the same stars, and 28 with one who has a star less.
+ */
+function missingTank(fighters: readonly TPlayerRole[]): string {
+  if (fighters.some((role) => careerOf(role) === TANK)) return '';
+  const least = Math.min(...fighters.filter((role) => careerOf(role) !== HEALER).map(({ star }) => star)) - 1;
+  const tank = Cache.player
+    .getRolesByPhyle(0)
+    .filter((role) => careerOf(role) === TANK && role.star >= least)
+    .sort((a, b) => b.star - a.star || b.level - a.level)[0];
+  return tank ? Lang.get('队伍里没有坦克，培养{0}顶在前排', heroTable.get(tank.heroId)?.name) : '';
+}
+
+/**
  * Whoever stands beside the tank is struck first. Where even parties win half of their fights, a fighter or a healer there
  * wins two of three, a shooter hardly more than half.
  */
 function betterPlace(placed: ReadonlyMap<number, TPlayerRole>): string {
-  const careerOf = ({ heroId }: TPlayerRole): number => heroTable.get(heroId)?.career ?? 0;
   const find = (career: number, isFront: boolean): TPlayerRole | undefined =>
     [...placed].find(([cell, role]) => careerOf(role) === career && FRONT.includes(cell) === isFront)?.[1];
   const goes = find(SHOOTER, true);
@@ -87,6 +101,9 @@ export function remedy(copyType: number, foes: readonly number[] = []): string {
   // a line-up of its own isn't helped by what the campaign's heroes could do
   const own = formation.getRoles(copyType);
   const fighters = own.length ? own : [...party.values()];
+  // whoever has his reasons hears something else after the next defeat
+  const tank = copyType === CopyType.MainLine && handup.failedTimes % 2 === 1 && missingTank(fighters);
+  if (tank) return tank;
   // elsewhere not everybody may join
   const change = copyType === CopyType.MainLine && betterRace(fighters, foes);
   if (change) return change;

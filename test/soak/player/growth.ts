@@ -37,8 +37,11 @@ const PARTY = 5;
 /** How many heroes of each career a party has, and how many it may have when others are missing. */
 const USUAL: Record<number, number> = { 1: 1, 2: 2, 4: 1, 8: 1 };
 const ALIKE = 2;
-/** How many stars a hero may have less than the others. */
-const BEHIND = 1;
+/** How many stars a hero may have less than the others, and how many a tank: without one a party loses more than that. */
+const [BEHIND, TANK_BEHIND] = [1, 2];
+const TANK = 4;
+/** The careers, from those who belong in front to those who don't. */
+const FRONT = [TANK, 1, 8, 2];
 /** No hero is raised more than so many levels above the others. */
 const AHEAD = 5;
 const SLOTS = [1, 2, 3, 4];
@@ -70,10 +73,12 @@ export function party(session: Session): Hero[] {
       if (isNew && alike < most(career) && placed([...best, hero]).size > best.length) best.push(hero);
     }
   };
+  take((career) => Number(career === TANK), (all[0]?.star ?? 0) - TANK_BEHIND);
   take((career) => USUAL[career] ?? 0, (all[0]?.star ?? 0) - BEHIND);
   take(() => ALIKE, 0);
   return best;
 }
+const careerOf = ({ heroId }: Hero): number => heroTable.get(heroId)?.career ?? 0;
 /** Heroes who fit on few places are placed first. */
 function placed(heroes: readonly Hero[]): Map<number, number> {
   const places = new Map<number, number>();
@@ -87,7 +92,8 @@ function placed(heroes: readonly Hero[]): Map<number, number> {
 
 /** Sends the party into the campaign; each turn lets the heroes choose their places in another order. */
 export function lineUp(player: SensiblePlayer): void {
-  const left = party(player.session);
+  // who fights hand to hand stands in front, whoever shoots behind
+  const left = party(player.session).toSorted((a, b) => FRONT.indexOf(careerOf(a)) - FRONT.indexOf(careerOf(b)));
   const order: Hero[] = [];
   for (let turn = player.turn; left.length; ) {
     const next = turn % left.length;
