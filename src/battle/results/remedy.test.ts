@@ -95,11 +95,11 @@ test.each([
 });
 
 test.each([
-  { beside: BOW, behind: SWORD, level: 99, levels: 0, says: /让小七站到前排，橘晴退到后排/ },
-  { beside: BOW, behind: SWORD, level: 99, levels: 1, says: /先升几级/ },
-  { beside: BOW, behind: SWORD, level: 100, levels: 1, says: /让小七站到前排，橘晴退到后排/ },
-  { beside: SWORD, behind: BOW, level: 100, levels: 1, says: /先升几级/ },
-  { beside: SWORD, behind: BOW, level: 100, levels: 0, says: /换换站位/ },
+  { beside: BOW, behind: SWORD, level: 59, levels: 0, says: /让小七站到前排，橘晴退到后排/ },
+  { beside: BOW, behind: SWORD, level: 59, levels: 1, says: /先升几级/ },
+  { beside: BOW, behind: SWORD, level: 60, levels: 1, says: /让小七站到前排，橘晴退到后排/ },
+  { beside: SWORD, behind: BOW, level: 60, levels: 1, says: /先升几级/ },
+  { beside: SWORD, behind: BOW, level: 60, levels: 0, says: /换换站位/ },
 ])('a fighter belongs beside the tank, which grown heroes hear before levels: $beside there, $level', (heroes) => {
   const party = new Map(
     [TANK, heroes.beside, heroes.behind].map((heroId, i) => [i + 1, { heroId, level: heroes.level }]),

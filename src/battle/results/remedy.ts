@@ -20,8 +20,8 @@ const [FIGHTER, SHOOTER, TANK, HEALER] = [1, 2, 4, 8];
 const FIXED = [TANK, HEALER];
 /** From this share of another's level on a hero can take his place at once: after a rebirth he fared no better. */
 const GROWN = 0.9;
-/** From this level on, a better place wins more than what half a day brings: 12 fights of a hundred, and not 8. */
-const SETTLED = 100;
+/** From this level on, a better place wins more than the levels for which experience is left. */
+const SETTLED = 60;
 
 const careerOf = ({ heroId }: TPlayerRole): number => heroTable.get(heroId)?.career ?? 0;
 
