@@ -70,6 +70,7 @@ test('where other heroes fight than in the campaign, theirs is the advice', () =
       checkUpStageRedTip: (role: unknown) => Number(role === main),
       canLevelWith: () => false,
     },
+    handup: { failedTimes: 0, handupTime: 0, freeQuickHandupCount: 0, quickChallegeCout: 0, incomeOf: () => 0 },
   });
   expect(remedy(CopyType.MainLine)).toContain('进阶');
   expect(remedy(CopyType.Daily)).not.toContain('进阶');
@@ -90,6 +91,7 @@ test.each([
     formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [fighter] },
     player: { getTopNRoles: () => [fighter], getRolesByPhyle: () => [fighter, waiting] },
     hero: { checkUpLevelRedTip: () => 1 },
+    handup: { failedTimes: 0 },
   });
   expect(remedy(CopyType.MainLine, foes)).toMatch(says);
 });
@@ -98,11 +100,12 @@ test.each([
   { beside: BOW, behind: SWORD, level: 59, levels: 0, says: /让小七站到前排，橘晴退到后排/ },
   { beside: BOW, behind: SWORD, level: 59, levels: 1, says: /先升几级/ },
   { beside: BOW, behind: SWORD, level: 60, levels: 1, says: /让小七站到前排，橘晴退到后排/ },
+  { first: BOW, beside: BOW, behind: SWORD, level: 60, levels: 1, says: /先升几级/ },
   { beside: SWORD, behind: BOW, level: 60, levels: 1, says: /先升几级/ },
   { beside: SWORD, behind: BOW, level: 60, levels: 0, says: /换换站位/ },
 ])('a fighter belongs beside the tank, which grown heroes hear before levels: $beside there, $level', (heroes) => {
   const party = new Map(
-    [TANK, heroes.beside, heroes.behind].map((heroId, i) => [i + 1, { heroId, level: heroes.level }]),
+    [heroes.first ?? TANK, heroes.beside, heroes.behind].map((heroId, i) => [i + 1, { heroId, level: heroes.level }]),
   );
   Object.assign(Cache, {
     formation: { getMainRoles: () => party, getFormation: () => party, getRoles: () => [...party.values()] },

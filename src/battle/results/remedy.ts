@@ -55,11 +55,8 @@ function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): 
 function missingTank(fighters: readonly TPlayerRole[]): string {
   if (fighters.some((role) => careerOf(role) === TANK)) return '';
   const least = Math.min(...fighters.filter((role) => careerOf(role) !== HEALER).map(({ star }) => star)) - 1;
-  const tank = Cache.player
-    .getRolesByPhyle(0)
-    .filter((role) => careerOf(role) === TANK && role.star >= least)
-    .sort((a, b) => b.star - a.star || b.level - a.level)[0];
-  return tank ? Lang.get('队伍里没有坦克，培养{0}顶在前排', heroTable.get(tank.heroId)?.name) : '';
+  const tank = Cache.player.getRolesByPhyle(0).find((role) => careerOf(role) === TANK && role.star >= least);
+  return tank ? Lang.get('队伍里没有坦克，培养{0}来顶前排吧', heroTable.get(tank.heroId)?.name) : '';
 }
 
 /**
@@ -71,7 +68,7 @@ function betterPlace(placed: ReadonlyMap<number, TPlayerRole>): string {
     [...placed].find(([cell, role]) => careerOf(role) === career && FRONT.includes(cell) === isFront)?.[1];
   const goes = find(SHOOTER, true);
   const comes = find(FIGHTER, false) ?? find(HEALER, false);
-  if (!goes || !comes) return '';
+  if (!goes || !comes || !find(TANK, true)) return '';
   return Lang.get(
     '让{0}站到前排，{1}退到后排再试',
     heroTable.get(comes.heroId)?.name,

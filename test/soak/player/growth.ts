@@ -40,8 +40,8 @@ const ALIKE = 2;
 /** How many stars a hero may have less than the others, and how many a tank: without one a party loses more than that. */
 const [BEHIND, TANK_BEHIND] = [1, 2];
 const TANK = 4;
-/** The careers, from those who belong in front to those who don't. */
-const FRONT = [TANK, 1, 8, 2];
+/** Who takes his place first: tanks only stand in front, the others fill the rest from behind. */
+const PLACING = [TANK, 2, 8, 1];
 /** No hero is raised more than so many levels above the others. */
 const AHEAD = 5;
 const SLOTS = [1, 2, 3, 4];
@@ -67,8 +67,8 @@ export function party(session: Session): Hero[] {
   const take = (most: (career: number) => number, least: number): void => {
     for (const hero of all) {
       if (best.length === PARTY || hero.star < least) return;
-      const { career = 0 } = heroTable.get(hero.heroId) ?? {};
-      const alike = best.filter(({ heroId }) => heroTable.get(heroId)?.career === career).length;
+      const career = careerOf(hero);
+      const alike = best.filter((each) => careerOf(each) === career).length;
       const isNew = !best.some(({ heroId }) => heroId === hero.heroId);
       if (isNew && alike < most(career) && placed([...best, hero]).size > best.length) best.push(hero);
     }
@@ -92,8 +92,8 @@ function placed(heroes: readonly Hero[]): Map<number, number> {
 
 /** Sends the party into the campaign; each turn lets the heroes choose their places in another order. */
 export function lineUp(player: SensiblePlayer): void {
-  // who fights hand to hand stands in front, whoever shoots behind
-  const left = party(player.session).toSorted((a, b) => FRONT.indexOf(careerOf(a)) - FRONT.indexOf(careerOf(b)));
+  // the fighter stands beside the tank, whoever shoots behind
+  const left = party(player.session).toSorted((a, b) => PLACING.indexOf(careerOf(a)) - PLACING.indexOf(careerOf(b)));
   const order: Hero[] = [];
   for (let turn = player.turn; left.length; ) {
     const next = turn % left.length;
@@ -184,7 +184,6 @@ function succeed(player: SensiblePlayer): boolean {
     .filter((hero) => hero.star >= most(hero) || hero.level >= HeroConfig.getLevelLimit(hero.star))
     .toSorted((a, b) => a.star - b.star);
   if (!last) return false;
-  const careerOf = ({ heroId }: Hero): number | undefined => heroTable.get(heroId)?.career;
   return session
     .of(heroes)
     .heroes.filter(
@@ -321,7 +320,7 @@ function learn(player: SensiblePlayer, career: number): boolean {
 }
 /** Learns the recommended talents. */
 function study(player: SensiblePlayer, hero: Hero): boolean {
-  const career = heroTable.get(hero.heroId)?.career ?? 0;
+  const career = careerOf(hero);
   const known = Object.values(hero.talents ?? {}).map((id) => skillTable.get(id));
   return TALENT_STARS.some((stars, i) => {
     if (hero.star < stars) return false;
