@@ -13,9 +13,10 @@ const PLANNED: Record<number, number> = { 1: 24, 3: 44, 7: 77, 14: 106, 30: 141,
 const AHEAD = 0.25;
 const HEAD_START = 15;
 const MOST_WINS = 20;
-/** On how many days there must be a boss to fight, and how many of them win at first. */
+/** On how many days there must be a boss to fight. */
 const BOSS_DAYS = 0.8;
-const LOST_FIRST = [0.07, 0.34] as const;
+/** How many bosses win at first: a fifth on average, but three players may all be lucky, or none of them. */
+const LOST_FIRST = [0.05, 0.4] as const;
 /** Fewer bosses tell nothing yet. */
 const ENOUGH = 100;
 /** One in so many who won at first may hold somebody for more than two nights, and nobody for more than these. */
