@@ -10,10 +10,11 @@ import {
   CMD_STELE_SQUAD_INFO,
 } from '#protocol/stele';
 import { CopyType } from '#rules/copies/CopyType';
+import { RUNE_LEFT } from '#rules/heroes/mayWear';
 import { LIQUID } from '#rules/heroes/stele';
 import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
-import { give, owned } from '../goods/bag';
+import { bag, give, owned } from '../goods/bag';
 import { combatOf, giveHero, grown, heroes, heroOf } from '../people/heroes';
 import { DAY, MINUTE } from '../time/calendar';
 import { stele } from './stele';
@@ -25,6 +26,7 @@ beforeAll(async () => {
 afterAll(() => place.close());
 
 const KINDS = [10401, 10402, 10501, 10502, 10503];
+const RUNE = 205601;
 const SLOT = 'RPC_ResonanceStele_Proxy.async_operSteleSquad';
 const passes = (time: number): void => {
   place.conditions.clockAhead += time;
@@ -67,6 +69,29 @@ test('a slot lifts a hero to the level of the squad, follows it, and gives the o
   place.world.act(() => Object.assign(session.player, { level: 10 }));
   player.call('RPC_Role_Proxy.async_rebirthHero', small);
   expect(player.last(CMD_STELE_SLOTS)?.slot[0]).toMatchObject({ heroId: small, oldLevel: 1 });
+});
+
+test('a rune comes back when its hero sinks below the level for it', () => {
+  const { player, squad, small } = join('rune');
+  const { session } = player;
+  place.world.act(() => give(session, `${RUNE}#1`));
+  const dress = (): void => {
+    const { uid } = session.of(bag).stacks.find(({ id }) => id === RUNE)!;
+    player.call('RPC_Equip_Proxy.async_equip', small, { [RUNE_LEFT.slot]: uid });
+    expect(owned(session, RUNE)).toBe(0);
+  };
+  player.call('RPC_ResonanceStele_Proxy.async_unlockSlot', 1);
+  player.call(SLOT, small, 1, 101);
+  dress();
+  player.call(SLOT, small, 1, 102);
+  expect(owned(session, RUNE)).toBe(1);
+
+  passes(DAY);
+  player.call(SLOT, small, 1, 101);
+  dress();
+  // the squad has no sixth one of its level
+  place.world.act(() => Object.assign(heroOf(session, squad[0]!), { level: 20 }));
+  expect(owned(session, RUNE)).toBe(1);
 });
 
 test('the alchemy goes on while the player is away; what is not refined comes back', () => {

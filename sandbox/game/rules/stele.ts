@@ -37,6 +37,7 @@ import { DAY, HOUR, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
 import { leave } from './hero/equip';
+import { outgrow } from './heropalace';
 
 interface Seat {
   roleId: number;
@@ -231,6 +232,7 @@ function follow(session: Session): void {
     const hero = roleId ? heroOf(session, roleId) : undefined;
     if (!hero || hero.level === lifted) continue;
     hero.level = lifted;
+    outgrow(session, hero);
     heroChanged(session, hero);
   }
   tellPower(session);
@@ -327,6 +329,8 @@ export const stele: Family<State, Ends> = {
       } else {
         if (!seat || seat.roleId !== roleId) throw new Refusal('BadParameter');
         hero.level = seat.oldLevel;
+        // the place of a rune may close with the level, and nobody can reach into a closed one
+        outgrow(session, hero);
         state.seats[slot] = { roleId: 0, oldLevel: 0, cool: session.now + restHours() * HOUR };
       }
       session.push(CMD_STELE_SLOTS, slotRecord(session));
