@@ -8,6 +8,7 @@ import { summonPoolTable } from '#core/tables/t_summon_pool';
 import { CMD_LOTTERY_ITEM_REFRESH, CMD_TARGET_AWARDS } from '#protocol/lottery';
 import { CMD_HERO_CONVERT_INFO, CMD_NEW_HERO_INFO } from '#protocol/prophet';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
+import { CopyType } from '#rules/copies/CopyType';
 import { fitOf } from '#rules/heroes/talents';
 import { drawPools, dropsOf, getExchangeHeroPoolCfg, getHeroDebrisRateNum } from '#rules/prophet/pools';
 import { Draw, getHeroRateNum } from '#rules/summon/draws';
@@ -147,6 +148,11 @@ test('the prophet proposes a hero of the same kind, who waits for the answer', (
   carl.call('RPC_Role_Proxy.async_lockHero', roleId);
   expect(carl.refusal('RPC_PrephetTemple_Proxy.async_convertConfirm', true)).toBe(1102);
   carl.call('RPC_Role_Proxy.async_lockHero', roleId);
+  const lineUp = (cells: Record<number, number>) =>
+    carl.call('RPC_Role_Proxy.async_setArrange', CopyType.Arena, 1, { 0: cells });
+  lineUp({ [roleId]: 1 });
+  expect(carl.refusal('RPC_PrephetTemple_Proxy.async_convertConfirm', true)).toBe(1103);
+  lineUp({});
   carl.call('RPC_PrephetTemple_Proxy.async_convertConfirm', true);
   expect(carl.last(CMD_NEW_HERO_INFO)).toBeDefined();
   const now = session.of(heroes).heroes.find((each) => each.roleId === roleId);

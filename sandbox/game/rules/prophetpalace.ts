@@ -117,6 +117,9 @@ export const prophetpalace: Family<State> = {
       const hero = heroOf(session, proposal.roleId);
       // locked while the proposal waited, which it still does
       if (hero.locked) throw new Refusal('HeroLocked');
+      // sent into a line-up meanwhile: the new one may stand there already, or fight from another place
+      if (session.of(heroes).arranges.some(({ roleId }) => roleId === hero.roleId))
+        throw new Refusal('HeroInFormation');
       growing(session, hero, () => {
         hero.heroId = proposal.heroId;
         outgrow(session, hero);
