@@ -36,7 +36,7 @@ export class PlayerZoneRenameWindow extends BaseWindow<Fields> {
     costCostItem.setData(new ItemData(MoneyId.diamond, ConstConfig.getValue2('PlayerRename')));
   }
   private confirm(): void {
-    const name = this.view.input_newName.text;
+    const name = this.view.input_newName.text.trim();
     if (name === Cache.role.playerInfo?.name) notices.roll(Lang.get('角色名称没有变化'));
     else if (Cache.role.isValidName(name, true))
       GameProxy.player.rename(name, this.view.c_sex.selectedIndex + 1, (isDone) => {

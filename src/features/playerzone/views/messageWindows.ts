@@ -52,7 +52,7 @@ const append = (input: GTextInput, code: string): void => {
 /** Sends the typed text, unless the player has to wait. */
 function send(input: GTextInput, empty: string, who: Identity, answered: number, done?: () => void): void {
   const { msgLefttime } = Cache.playerZone;
-  const { text } = input;
+  const text = input.text.trim();
   if (!text) notices.roll(Lang.get(empty));
   else if (msgLefttime) notices.roll(Lang.get('离下次留言还剩{0}秒', msgLefttime));
   else GameProxy.playerZone.leaveMessages(who, answered, text.slice(0, LONGEST), done);
