@@ -45,9 +45,13 @@ test('a free place is taken at once, a held one in a fight, and both are better 
 });
 const finishIsRefused = (): void => expect(anna.refusal('RPC_Copy_Proxy.async_finishCopy', LADDER)).toBeGreaterThan(0);
 
-test('a free place has a row of the ranking, so that all others stand at their own number', () => {
-  const [ranking] = anna.call('RPC_SkyLadder_Proxy.async_getRanks');
-  expect(ranking.slice(8, 11).map(({ publicPlayer }) => publicPlayer.careerLevel)).toEqual([9, 0, 11]);
+test('whoever only sits down in free places stays among the last hundred', () => {
+  for (let look = 0; look < 100; look++) {
+    const free = info().players.find(({ name }) => !name);
+    if (free && info().challengeCount < 5) anna.call('RPC_SkyLadder_Proxy.async_challenge', LADDER, free.rank);
+    else anna.call('RPC_SkyLadder_Proxy.async_refresh');
+  }
+  expect(info().rank).toBeGreaterThanOrEqual(400);
 });
 
 test('a place that has changed hands is refused and costs nothing', () => {

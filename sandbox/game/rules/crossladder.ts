@@ -6,7 +6,7 @@ import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { CMD_COMPLETE_SKYLADDER, SCompleteSkyLadder } from '#protocol/copyresult';
 import { SSkyLadderInfo, SSkyLadderPlayer, SSkyLadderRefresh } from '#protocol/ladder';
-import { SRivalPlayerInfo } from '#protocol/pvp';
+import type { SRivalPlayerInfo } from '#protocol/pvp';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { LADDER_ENDS, ladderHours, WEEKEND } from '#rules/hours';
@@ -35,8 +35,11 @@ import type { World } from '../World';
 /** The announcement of the opening. */
 const OPENED = 2007;
 const PLACES = 500;
-/** One in so many places is free when the ladder opens. */
-const FREE = 10;
+/**
+ * One in so many places is free when the ladder opens, but only from here on: whoever could sit down further up would
+ * stand there without a victory, and lose every fight.
+ */
+const [FREE, FREE_FROM] = [10, 400];
 const SHOWN = 50;
 const WORSHIPPED = 3;
 /** Where the five positions on offer lie, as shares of the own rank, and how far a refresh moves them. */
@@ -81,7 +84,8 @@ function atOpening(world: World, rank: number): number {
   strongest ??= Array.from({ length: PLACES }, (_, i) => i + 1).sort(
     (a, b) => foreigner(world, b).card.combat - foreigner(world, a).card.combat,
   );
-  return rank % FREE && rank <= PLACES ? strongest[rank - 1]! : 0;
+  const isFree = rank >= FREE_FROM && rank % FREE === 0;
+  return isFree || rank > PLACES ? 0 : strongest[rank - 1]!;
 }
 /** The weekend's places; those of the last one stay on show until the next. */
 function ladderOf(world: World, server: number): Shared {
@@ -317,10 +321,7 @@ export const crossladder: Family<Own, Shared> = {
       return [++day.bought];
     },
     'RPC_SkyLadder_Proxy.async_getRanks': (session) => {
-      // free places have rows, too: the page numbers them
-      const best = Array.from({ length: SHOWN }, (_, i) =>
-        holderOf(session, i + 1) ? rivalAt(session, i + 1) : record(SRivalPlayerInfo, {}),
-      );
+      const best = Array.from({ length: SHOWN }, (_, i) => rivalAt(session, i + 1));
       return [best, session.of(crossladder).best];
     },
     'RPC_SkyLadder_Proxy.async_getWorkShip': (session) => {
