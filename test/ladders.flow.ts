@@ -48,7 +48,7 @@ export default async function ladders(browser: Browser, address: string): Promis
   await player.press('item5');
   await player.reads('排名:500');
   await player.press('btn_get');
-  // one place in ten is free, and taken without a fight
+  // one of the last places is free, and taken without a fight
   const held = await player.until(() => {
     const { rank = 0, players = [] } = theGame.Cache.crossLadder.ladderInfo ?? {};
     return rank && players.findIndex(({ name }) => name) + 1;

@@ -25,9 +25,9 @@ export interface Contestant {
 export const STRANGERS = 600;
 export const START = 1000;
 export const openLevel = (): number => CopyConfig.getCfgByCopyType(CopyType.Arena)!.openLevel;
-/** How far points lie apart when a season ends, and how much of that is there when it begins. */
+/** How far points lie apart when a season ends, and how much of that everybody takes into the next one. */
 const SPREAD = 1000;
-const KEPT = 0.35;
+const KEPT = 0.5;
 /** The share of people who have less than a newcomer. */
 const BELOW = 0.2;
 const [LEAST, USUAL, MOST] = [5, 20, 40];
@@ -85,10 +85,10 @@ export function arenaPlace(world: World, { server, id }: Identity, now = world.n
 }
 export const arenaRank = (session: Session, now = session.world.now): number =>
   arenaPlace(session.world, identityOf(session), now);
-/** Players take half of the points they have won into the next season. */
+/** A new season begins with the places of the old one, but closer together. */
 export function halveScores(world: World, server: number): void {
   const { players, moved } = world.shared(arenaRanks, server);
   for (const [id, score] of Object.entries(players))
-    players[Number(id)] = Math.round(START + Math.max(0, score - START) / 2);
-  for (const [sign, by] of Object.entries(moved)) moved[sign] = Math.trunc(by / 2);
+    players[Number(id)] = Math.round(START + Math.max(0, score - START) * KEPT);
+  for (const [sign, by] of Object.entries(moved)) moved[sign] = Math.trunc(by * KEPT);
 }

@@ -5,7 +5,7 @@ import { Deed } from '#rules/missions/Deed';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { heroes } from '../people/heroes';
 import { identityOf } from '../people/player';
-import { moveScores } from '../ranks/arenaRanks';
+import { arenaRank, joinArena, moveScores } from '../ranks/arenaRanks';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { mail } from './mail';
 import { hasDone } from './mission';
@@ -90,4 +90,17 @@ test('missions count the best place that the player has read, also when attacker
     for (let attack = 0; attack < 20; attack++) moveScores(place.world, self, fights[0]!.entityId);
   });
   expect(hasDone(anna.session, `${Deed.ArenaRank}#${info().rank}#0`)).toBe(true);
+});
+
+test('a new season leaves everybody about where he stood', async () => {
+  const { world, conditions, join, close } = await testWorld(weekOf(Date.now()) + 14 * DAY - HOUR);
+  const { session } = join('dora');
+  world.act(() => joinArena(session, 1500));
+  const [before, after] = [0, 2 * HOUR].map((later) => {
+    conditions.clockAhead += later;
+    world.live(1);
+    return world.act(() => arenaRank(session));
+  });
+  expect(Math.abs(after! - before!)).toBeLessThan(10);
+  close();
 });
