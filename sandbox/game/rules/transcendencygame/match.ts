@@ -38,6 +38,7 @@ import {
   state,
   today,
   WON,
+  winsOf,
 } from './state';
 
 const rangeOf = ({ expRangeList }: GradematchGradeRow): { first: number; last: number } => expRangeList[0]!;
@@ -112,10 +113,19 @@ function prize(session: Session, won: boolean): Record<number, number> {
 }
 
 export const rivalOfMatch = (session: Session, sign: string): Person => find(session.world, Identity.parse(sign));
+/**
+ * The power of the next rival. Line-ups of the same power win between a tenth and all of their matches against each
+ * other, so whoever loses meets weaker ones.
+ */
+function wantedPower(session: Session): number {
+  const { fights } = season(session);
+  const won = (winsOf(season(session)) + 1) / (fights[0] + fights[1] + 2);
+  return personOf(session).card.combat * Math.min(1, 0.5 + 0.7 * won);
+}
 export function findRival(session: Session): Person {
   const own = session.of(state);
   if (!own.rival) {
-    const { combat } = personOf(session).card;
+    const combat = wantedPower(session);
     const all = Array.from({ length: OTHERS }, (_, i) => foreigner(session.world, i + 1));
     const near = all
       .toSorted((a, b) => Math.abs(a.card.combat - combat) - Math.abs(b.card.combat - combat))

@@ -10,7 +10,7 @@ import { partyOf } from '../../people/heroes';
 import { identityOf } from '../../people/player';
 import { DAY, HOUR, lastOf, weekOf } from '../../time/calendar';
 import { ranking } from './standings';
-import { LEGENDS, WON } from './state';
+import { LEGENDS, season, WON } from './state';
 import { transcendencygame } from './transcendencygame';
 
 const COPY = 2301;
@@ -53,6 +53,18 @@ beforeEach(() => {
   place.conditions.clockAhead += DAY - hour + HOUR;
   anna = place.grown(`anna${place.world.players.everyone.length}`, 60);
   wait(0);
+});
+
+test('whoever loses meets weaker rivals', () => {
+  const power = (): number => {
+    anna.session.of(transcendencygame).rival = undefined;
+    return anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY)[0].publicPlayer.combat;
+  };
+  const before = power();
+  place.world.act(() => {
+    season(anna.session).fights[0] = 8;
+  });
+  expect(power()).toBeLessThan(before * 0.8);
 });
 
 test('victories fill the grades; into a new tier leads a fight of its own, which brings no experience', () => {
