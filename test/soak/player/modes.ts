@@ -27,6 +27,7 @@ import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import type { SThunderPoint } from '#protocol/thunder';
 import { CMD_XING_HANG_INFO } from '#protocol/voyage';
 import { CopyType } from '#rules/copies/CopyType';
+import { OPENS } from '#rules/copies/magicField';
 import { TEMPLES } from '#rules/copies/temples';
 import { canStepTo, FLOORS, ThunderEvent } from '#rules/copies/thunder';
 import { TRAIL_BUFFS } from '#rules/copies/trail';
@@ -41,13 +42,14 @@ import { friend } from '../../../sandbox/game/rules/friend';
 import { tianjie } from '../../../sandbox/game/rules/tianjie';
 import { trialtower } from '../../../sandbox/game/rules/trialtower';
 import { voyage } from '../../../sandbox/game/rules/voyage';
-import { dayOf } from '../../../sandbox/game/time/calendar';
+import { dayOf, MINUTE } from '../../../sandbox/game/time/calendar';
 import type { SensiblePlayer } from './SensiblePlayer';
 
 /** After so many lost battles of a kind the player stops. */
 const LOSSES = 2;
 const [ARENA, TRAIL, GUILD_BOSS, REALM, THUNDER, TOWER, TIANJIE, LADDER] = [401, 301, 501, 701, 801, 1201, 1601, 1701];
 const RIVALS = 3;
+const BUFF_EVERY = 5;
 const REALM_STAGES = [1, 2, 3];
 const REQUEST = 1;
 const FEATHERS = 110420001;
@@ -60,9 +62,13 @@ const levelOf = (copyId: number): number => copyTable.get(copyId)?.openLevel ?? 
 export function playDaily(player: SensiblePlayer): void {
   dailyCopies(player);
   if (player.level < levelOf(ARENA)) return;
-  const [arena] = player.asks('RPC_Arena_Proxy.async_getArenaInfo') ?? [];
-  for (const { entityId } of (arena?.fights ?? []).slice(0, RIVALS))
-    player.fights(ARENA, CMD_COMPLETE_ARENA, 'RPC_Arena_Proxy.async_challenge', entityId);
+  for (let i = 0; i < RIVALS; i++) {
+    const [arena] = player.asks('RPC_Arena_Proxy.async_getArenaInfo') ?? [];
+    const [weakest] = arena?.fights ?? [];
+    if (weakest) player.fights(ARENA, CMD_COMPLETE_ARENA, 'RPC_Arena_Proxy.async_challenge', weakest.entityId);
+    // the page does so after each victory
+    player.tries('RPC_Arena_Proxy.async_refresh');
+  }
 }
 /** Fights for new floors, and sweeps passed ones. */
 function dailyCopies(player: SensiblePlayer): void {
@@ -107,16 +113,13 @@ function tower(player: SensiblePlayer): void {
     if (!won) losses++;
   }
 }
-/** One climb a day, with a buff for each floor. */
+/** One climb a day, with a buff before the first floor and after every fifth. */
 function trail(player: SensiblePlayer): void {
   if (!player.isNew('trail')) return;
   const buffs = skillTable.where({ ...TRAIL_BUFFS, grade: 1 });
   const enter = 'RPC_Endless_Proxy.async_enterCopy';
-  for (
-    let floor = 0;
-    player.fights(TRAIL, CMD_COMPLETE_ENDLESS, enter, buffs[floor % buffs.length]?.id ?? 0, 0);
-    floor++
-  );
+  const buffAt = (won: number): number => (won % BUFF_EVERY ? 0 : (buffs[(won / BUFF_EVERY) % buffs.length]?.id ?? 0));
+  for (let won = 0; player.fights(TRAIL, CMD_COMPLETE_ENDLESS, enter, buffAt(won), 0); won++);
   player.tries('RPC_Endless_Proxy.async_getLayerReward', true);
 }
 
@@ -245,8 +248,10 @@ function leavePlace(player: SensiblePlayer, kind: ThunderEvent): boolean {
   return player.tries('RPC_Thunder_Proxy.async_chooseSkill', skill);
 }
 
-/** Fights the bosses of the evening that cost nothing. */
+/** Fights the bosses that cost nothing. They come at noon. */
 function magicFields(player: SensiblePlayer): void {
+  const { now } = player.session;
+  if (now - dayOf(now) < OPENS * MINUTE) return;
   for (const { type, copyGroup, vip } of copyMagicFieldTable.all())
     if (!vip && player.isNew(`field ${type}`))
       player.fights(copyGroup, CMD_COMPLETE_MAGICFIELD, 'RPC_MagicField_Proxy.async_challengeMagicField', type);
