@@ -23,7 +23,23 @@ test.each([
     hero: { checkUpLevelRedTip: () => true },
     handup: { failedTimes: 2 },
   });
-  expect(remedy(CopyType.MainLine).includes('还在待命')).toBe(heroes.isNamed);
+  expect(remedy(CopyType.Daily).includes('还在待命')).toBe(heroes.isNamed);
+});
+
+test.each([
+  { fighting: [TANK, SWORD, BOW], waiting: [10301, 50301], says: /还有空位，让雷虎也上场/ },
+  { fighting: [TANK, OTHER_TANK, BOW], waiting: [50201, 50301], says: /还有空位，让赤爪也上场/ },
+  { fighting: [TANK, SWORD, BOW], waiting: [SWORD], says: /先升几级/ },
+])('after a defeat with empty places a hero is named who can take one: $waiting', ({ fighting, waiting, says }) => {
+  const [party, idle] = [fighting, waiting].map((ids) => ids.map((heroId) => ({ heroId, combat: 500 })));
+  const placed = new Map(party!.map((role, i) => [i + 1, role]));
+  Object.assign(Cache, {
+    formation: { getMainRoles: () => placed, getFormation: () => placed, getRoles: () => party },
+    player: { getTopNRoles: (count: number) => [...party!, ...idle!].slice(0, count), getRolesByPhyle: () => [] },
+    hero: { checkUpLevelRedTip: () => 1 },
+    handup: { failedTimes: 0 },
+  });
+  expect(remedy(CopyType.MainLine)).toMatch(says);
 });
 
 test.each([

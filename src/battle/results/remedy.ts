@@ -5,7 +5,7 @@ import { heroTable } from '#core/tables/t_hero';
 import { Seconds } from '#core/time/units';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { CopyType } from '#rules/copies/CopyType';
-import { isCanPushToIndex } from '#rules/formation/grid';
+import { enter, GRID_SIZE, isCanPushToIndex } from '#rules/formation/grid';
 import { edgeOver } from '#rules/formation/restraint';
 
 /** Heroes outside the main party are recommended from this multiple of the power of one whose place they may take. */
@@ -24,6 +24,16 @@ const GROWN = 0.9;
 const SETTLED = 60;
 
 const careerOf = ({ heroId }: TPlayerRole): number => heroTable.get(heroId)?.career ?? 0;
+
+/** Whoever waits beside an empty place could fight at once, whatever his level. */
+function emptyPlace(placed: ReadonlyMap<number, TPlayerRole>): string {
+  if (placed.size >= GRID_SIZE) return '';
+  const kinds = new Set([...placed.values()].map(({ heroId }) => heroId));
+  const joins = Cache.player
+    .getTopNRoles(Number.POSITIVE_INFINITY)
+    .find((role) => !kinds.has(role.heroId) && enter(new Map(placed), role));
+  return joins ? Lang.get('队伍还有空位，让{0}也上场吧', heroTable.get(joins.heroId)?.name) : '';
+}
 
 /** A waiting hero with as many stars as one of the fighters, but whose race does better against these foes. */
 function betterRace(fighters: readonly TPlayerRole[], foes: readonly number[]): string {
@@ -85,6 +95,8 @@ export function remedy(copyType: number, foes: readonly number[] = []): string {
   if (copyType === CopyType.Training) return Lang.get('还差一点点，换个阵容再试一次');
   const { formation, player, hero, handup } = Cache;
   const party = formation.getMainRoles();
+  const join = copyType === CopyType.MainLine && emptyPlace(party);
+  if (join) return join;
   // in some kinds of battle not everybody may join, so only whoever is idle everywhere is named
   const busy = new Set([...party.values(), ...formation.getFormation(copyType).values()].map(({ heroId }) => heroId));
   const fresh = player
