@@ -152,7 +152,7 @@ export const handup: Family<State> = {
       const minutes = gathered(session);
       if (minutes < 1) throw new Refusal('ConditionNotMet');
       const finds = findsOf(session, minutes);
-      if (!isAgreed && asksAboutEnergy(session, finds, 'async_getHangupAward')) return [true, 0, {}];
+      if (asksAboutEnergy(session, finds, 'async_getHangupAward', isAgreed)) return [true, 0, {}];
       state.since = session.now;
       const reward = gather(session, finds);
       session.report(Deed.IdleGains);
@@ -164,7 +164,7 @@ export const handup: Family<State> = {
       if (price === undefined) throw new Refusal('TimesUsedUp');
       const minutes = constTable.get('QuickFinishHangup')?.value ?? 120;
       const finds = findsOf(session, minutes);
-      if (!isAgreed && asksAboutEnergy(session, finds, 'async_quickFinishHangup')) return [true, 0, {}];
+      if (asksAboutEnergy(session, finds, 'async_quickFinishHangup', isAgreed)) return [true, 0, {}];
       const today = quick(session);
       if (price) {
         pay(session, `${MoneyId.diamond}#${price}`);

@@ -45,6 +45,14 @@ interface Voyage {
 }
 type State = { sent: Voyage[] };
 
+interface Today {
+  offers: number[];
+  refreshes: number;
+  sent: number;
+  /** Knows that the tank is full, and has used no energy since. */
+  isWarned?: boolean;
+}
+
 const OFFERS = 6;
 /** How often a colour is offered, in per cent. */
 const CHANCES = [0, 30, 30, 20, 12, 5, 2, 1];
@@ -53,7 +61,7 @@ const CHANCES = [0, 30, 30, 20, 12, 5, 2, 1];
 const today = period({
   name: 'voyage',
   start: ({ now }) => dayOf(now),
-  first: () => ({ offers: [] as number[], refreshes: 0, sent: 0 }),
+  first: (): Today => ({ offers: [], refreshes: 0, sent: 0 }),
 });
 const infoOf = (session: Session): SXingHangInfo => {
   const { offers, refreshes, sent } = today(session);
@@ -146,6 +154,7 @@ export const voyage: Family<State> = {
       sent.push({ id, ends, heroes: [...roleIds], seconds, isDoubled: hasPrivilege(session, MORE_REWARDS) });
       state.offers = state.offers.filter((each) => each !== id);
       state.sent++;
+      state.isWarned = false;
       session.report(Deed.VoyageSent);
       tellInfo(session);
     },
@@ -175,10 +184,20 @@ export const intoTank = (session: Session, rewards: readonly Reward[]): Reward[]
   rewards
     .map(({ id, count }) => ({ id, count: id === ENERGY ? Math.min(count, roomOf(session)) : count }))
     .filter(({ count }) => count > 0);
-/** Asks the player first when a reward has more energy than the tank has room. */
-export function asksAboutEnergy(session: Session, rewards: readonly Reward[], interfaceName: string): boolean {
+/**
+ * Asks the player first when a reward has more energy than the tank has room. Whoever has agreed isn't asked again that
+ * day while the tank stays full.
+ */
+export function asksAboutEnergy(
+  session: Session,
+  rewards: readonly Reward[],
+  interfaceName: string,
+  isAgreed: boolean,
+): boolean {
   const gain = rewards.find(({ id }) => id === ENERGY)?.count ?? 0;
-  const asks = session.player.level >= OpenConfig.levelOf('Voyage') && gain > roomOf(session);
+  const isLost = session.player.level >= OpenConfig.levelOf('Voyage') && gain > roomOf(session);
+  if (isLost && isAgreed) today(session).isWarned = true;
+  const asks = isLost && !today(session).isWarned;
   if (asks) session.push(CMD_XING_HANG_ENERGY_OVERFLOW, record(SXingHangEnergyOverflow, { interfaceName }));
   return asks;
 }
