@@ -221,6 +221,22 @@ export class Player {
       (frames) => this.isGone({ text }, frames),
     );
   }
+  /**
+   * Skips a battle, or waits for its result: one that is over has no button for that, nor has one that goes on behind the
+   * home screen after a lost line.
+   */
+  async skipBattle(): Promise<void> {
+    const next = await this.until(
+      (result) => {
+        if (theGame.parts({ name: 'jump_btn' }).some(theGame.takesPress)) return 'skip';
+        return ViewManager.isShow(result) && 'read';
+      },
+      ModuleType.FightResult,
+      Infinity,
+      'skip a battle',
+    );
+    if (next === 'skip') await this.press('jump_btn');
+  }
   /** Closes the window of gained items with a press. A window below it stays open if `x` lies inside that window. */
   async closeGains(x = 4): Promise<void> {
     const text = '点击任意位置继续';

@@ -21,7 +21,7 @@ export default async function copies(browser: Browser, address: string): Promise
   const kept = async (): Promise<Kept> => (await sandbox.roles('climber'))[0]!.families as unknown as Kept;
   const fight = async (): Promise<void> => {
     await player.press('btn_ok');
-    await player.press('jump_btn');
+    await player.skipBattle();
   };
   await player.settleIn();
 
@@ -47,7 +47,7 @@ export default async function copies(browser: Browser, address: string): Promise
   await player.press('btn_start');
   await player.press('btn_ok');
   await player.press('btn_select');
-  await player.press('jump_btn');
+  await player.skipBattle();
   await player.until(() => theGame.Cache.trail.currentFloor > 1);
   await player.sees('txt_tip1');
   await player.open(ModuleType.Home);

@@ -31,7 +31,7 @@ export default async function duel(browser: Browser, address: string): Promise<v
   await ben.press('btn_pk');
   await ben.press('btn_2');
   await ben.reaches('jump_btn');
-  await anna.press('jump_btn');
+  await anna.skipBattle();
   // the bar leads out of it, too
   await ben.press('btn_zhandou');
   await ben.press('btn_2');

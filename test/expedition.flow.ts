@@ -58,7 +58,7 @@ export default async function expedition(browser: Browser, address: string): Pro
   await anna.press('btn_fight');
   await anna.press('btn_ok');
   await anna.until((copy) => ViewManager.isShow(copy), ModuleType.Copy);
-  await anna.press('jump_btn');
+  await anna.skipBattle();
   for (const player of [anna, ben]) await player.until(() => theGame.Cache.crossTeam.maxFloor === 1);
 
   // one player has fought for the team, the other sends out two voyages, and the simulated one does the rest

@@ -42,7 +42,7 @@ async function clearLayer(player: Player): Promise<void> {
     // one fight is watched, the others run in the background
     if (guard === GUARDS[1]) await player.press('cb_continuousFight');
     await player.press('btn_fight');
-    if (guard === GUARDS[0]) await player.press('jump_btn');
+    if (guard === GUARDS[0]) await player.skipBattle();
     await player.until((cell) => theGame.Cache.shenjieExplore.shenjieInfo?.monsterBloods[cell] === 0, guard);
     await player.reaches('btn_rank');
   }
@@ -143,7 +143,7 @@ async function crossFloor(player: Player, sandbox: Sandbox, runOf: () => Promise
       await player.press('btn_ok');
       await player.reaches('btn_battle');
       await player.press('btn_battle');
-      await player.press('jump_btn');
+      await player.skipBattle();
       await player.reaches('btn_get');
       await player.press('btn_get');
       await player.reaches(spot);

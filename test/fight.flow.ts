@@ -26,7 +26,7 @@ export default async function fight(browser: Browser, address: string): Promise<
   const isFought = await page.evaluate(() => theGame.Cache.copy.isInCopyByType(2));
   assert.equal(isFought, true, 'it goes on by itself');
   await player.press('btn_zhandou');
-  await player.press('jump_btn');
+  await player.skipBattle();
   await player.press('btn_hurt');
   await player.press('cureBtn');
   await player.press('btn_close');

@@ -33,7 +33,7 @@ export default async function guildbattles(browser: Browser, address: string): P
   await player.open(ModuleType.GuildCopy);
   await player.press('bossItem2');
   await player.press('btn_ok');
-  await player.press('jump_btn');
+  await player.skipBattle();
   await player.press('btn_get');
   const hurt = await player.page.evaluate(() => theGame.Cache.guildCopy.isCanSweep(2));
   assert.ok(hurt > 0);
@@ -51,7 +51,7 @@ export default async function guildbattles(browser: Browser, address: string): P
   // both screens have a button of this name
   await player.reads('一键布阵');
   await player.press('btn_ok');
-  await player.press('jump_btn');
+  await player.skipBattle();
   await player.press('btn_get');
   // that completed a mission of the guild, whose message has to be closed
   await player.closeGains();
@@ -63,7 +63,7 @@ export default async function guildbattles(browser: Browser, address: string): P
   await player.press('btn_enemy');
   await player.press('btn_fight');
   await player.pressFirst('btn_ok');
-  await player.press('jump_btn');
+  await player.skipBattle();
   await player.press('btn_get');
   await player.reads('1/2');
 

@@ -38,7 +38,7 @@ export default async function heroroad(browser: Browser, address: string): Promi
   await player.press('btn_zhandou');
   await player.press('fightBossBtn');
   await player.press('btn_ok');
-  await player.press('jump_btn');
+  await player.skipBattle();
   await player.sees('png_defeat');
   await player.press('btn_get');
   await player.until((march) => ViewManager.isShow(march), ModuleType.Handup);

@@ -45,7 +45,7 @@ export default async function march(browser: Browser, address: string): Promise<
     await marches();
     await player.press('fightBossBtn');
     await player.press('btn_ok');
-    await player.press('jump_btn');
+    await player.skipBattle();
     await player.press('btn_get');
     await marches();
     await player.press('btn_dating');

@@ -20,7 +20,7 @@ export default async function trail(browser: Browser, address: string): Promise<
   await player.press('btn_start');
   await player.press('btn_ok');
   await player.press('btn_select');
-  await player.press('jump_btn');
+  await player.skipBattle();
   await player.until(() => theGame.Cache.trail.currentFloor > 1);
   await player.sees('txt_tip1');
   await player.open(ModuleType.Home);

@@ -33,7 +33,7 @@ export default async function trials(browser: Browser, address: string): Promise
   await player.pressText('第一章');
   await player.press('btn_challenge');
   await player.press('btn_ok');
-  await player.press('jump_btn');
+  await player.skipBattle();
   // the result closes by itself after a while
   await sandbox.until(async () => (await kept()).tianjie.section === 2);
   const { stars } = (await kept()).tianjie;
