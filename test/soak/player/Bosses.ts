@@ -11,8 +11,8 @@ export class Bosses {
   /** For how many nights the present boss has held him, and the most that one did. */
   held = 0;
   longest = 0;
-  /** How many held him for too long. */
-  walls = 0;
+  /** The checkpoints of those that held him for too long. */
+  readonly walls: number[] = [];
   private present = 0;
   private isLost = false;
   private isFought = false;
@@ -31,7 +31,7 @@ export class Bosses {
     this.days++;
     if (this.isFought) this.fought++;
     if (this.isLost) this.longest = Math.max(this.longest, ++this.held);
-    if (this.isLost && this.held === NIGHTS + 1) this.walls++;
+    if (this.isLost && this.held === NIGHTS + 1) this.walls.push(this.present);
     this.isFought = false;
   }
 }

@@ -19,8 +19,9 @@ const BOSS_DAYS = 0.8;
 const LOST_FIRST = [0.05, 0.4] as const;
 /** Fewer bosses tell nothing yet. */
 const ENOUGH = 100;
-/** One in so many who won at first may hold somebody for more than two nights, and nobody for more than these. */
+/** Of the bosses that win at first, one in so many may hold a player for more than two nights. */
 const WALLS = 5;
+/** No boss may hold anybody for longer. */
 const MOST_NIGHTS = 10;
 /** The greatest share that one feature may bring, besides campaign and tasks. */
 const SHARE = 0.2;
@@ -58,7 +59,13 @@ export function ofBosses(players: readonly SensiblePlayer[]): string[] {
   const sum = (of: 'met' | 'lostFirst'): number => free.reduce((total, each) => total + each[of], 0);
   const lost = sum('lostFirst') / sum('met');
   const [least, most] = LOST_FIRST;
+  const heldAt = (checkpoint: number): number =>
+    players.filter(({ bosses }) => bosses.walls.includes(checkpoint)).length;
   return [
+    // one player may lack the right heroes; when most do, the boss is too strong
+    ...[...new Set(players.flatMap(({ bosses }) => bosses.walls))]
+      .filter((checkpoint) => heldAt(checkpoint) > players.length / 2)
+      .map((checkpoint) => `the boss of ${checkpoint} held ${heldAt(checkpoint)} players for more than two nights`),
     // luck with heroes makes it much more for some than for others
     ...(sum('met') > ENOUGH && (lost < least || lost > most)
       ? [`${Math.round(lost * 100)} % of the bosses win at the first try`]
@@ -67,7 +74,9 @@ export function ofBosses(players: readonly SensiblePlayer[]): string[] {
       const who = `${session.player.name} (${habit})`;
       return [
         ...(fought < days * BOSS_DAYS ? [`${who} had a boss to fight on only ${fought} of ${days} days`] : []),
-        ...(walls > Math.max(2, lostFirst / WALLS) ? [`${walls} bosses held ${who} for more than two nights`] : []),
+        ...(walls.length > Math.max(2, lostFirst / WALLS)
+          ? [`${walls.length} bosses held ${who} for more than two nights`]
+          : []),
         ...(longest > MOST_NIGHTS ? [`one boss held ${who} for ${longest} nights`] : []),
       ];
     }),

@@ -42,7 +42,7 @@ export const bossesOf = (players: readonly SensiblePlayer[]): string =>
       const share = (part: number, whole: number): string => `${Math.round((part * 100) / Math.max(1, whole))} %`;
       return (
         `${session.player.name}, ${habit}: a boss on ${share(fought, days)} of the days, ` +
-        `${share(lostFirst, met)} of ${met} lost at the first try, ${walls} held for more than two nights, the longest for ${longest}`
+        `${share(lostFirst, met)} of ${met} lost at the first try, held for more than two nights at ${walls.join(', ') || 'none'}, for ${longest} at most`
       );
     })
     .join('\n');
