@@ -36,9 +36,12 @@ const FIRST_DAY = 0.7;
 const HIDES = 17;
 /** What they wear adds ten-thousandths of life, attack and defence: more with the years, and not the same for all. */
 const BEST_GEAR = 20_000;
-function gearOf(number: number, days: number): Bonus[] {
+/** On the same server as much as players have who do everything each day: else these would meet nobody of their strength. */
+const [GEAR, GEAR_NEAR] = [1500, 2500];
+function gearOf(server: number, number: number, days: number): Bonus[] {
   const care = 0.8 + (((number * 211) % STAGES) / STAGES) * 0.4;
-  const share = Math.round(Math.min(BEST_GEAR, 1500 * Math.sqrt(days)) * care);
+  const growth = server < FOREIGN ? GEAR_NEAR : GEAR;
+  const share = Math.round(Math.min(BEST_GEAR, growth * Math.sqrt(days)) * care);
   return [0, 1, 2].map((code) => [2, code, share]);
 }
 const ROLES_A_TEAM = 5;
@@ -88,7 +91,7 @@ function invent(server: number, number: number, days: number, guildName: string)
   const who = new Identity(isHidden ? 3 : 1, 1, server, number);
   const teams: Standing[][] = [];
   const team = (index: number): Standing[] =>
-    TEAMS.includes(index) ? (teams[index] ??= lineUp(number, daysOfTeam(days, neglect, index), index)) : [];
+    TEAMS.includes(index) ? (teams[index] ??= lineUp(server, number, daysOfTeam(days, neglect, index), index)) : [];
   let [card, ships]: [SPublicPlayer?, SZhanJianInfo?] = [];
   return {
     who,
@@ -121,9 +124,9 @@ const nameOf = (server: number, number: number): string =>
       NEXT[Math.floor(number / FIRST.length) % NEXT.length]! +
       LAST_WORDS[(server + Math.floor(number / FIRST.length / NEXT.length)) % LAST_WORDS.length]!;
 
-function lineUp(number: number, days: number, team: number): Standing[] {
+function lineUp(server: number, number: number, days: number, team: number): Standing[] {
   const { heroLevel, star } = paceAt(days);
-  const bonuses = gearOf(number, days);
+  const bonuses = gearOf(server, number, days);
   return PARTY.map(([career, place], i) => {
     const able = heroTable.all().filter((row) => row.career === career && row.star >= RISES_FROM);
     const best = able.filter((row) => row.star >= Math.min(star, 5));

@@ -6,6 +6,7 @@ import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { heroes } from '../people/heroes';
 import { identityOf } from '../people/player';
 import { arenaRank, joinArena, moveScores } from '../ranks/arenaRanks';
+import { growTo } from '../stages';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { mail } from './mail';
 import { hasDone } from './mission';
@@ -39,6 +40,16 @@ test('who is stronger than everybody meets the strongest, and nobody twice', () 
     expect(new Set(fights.map(({ entityId }) => entityId.sign)).size).toBe(3);
     expect(fights.every(({ level }) => level > 20)).toBe(true);
   }
+});
+test('whoever has played every day since a server opened still meets somebody stronger', () => {
+  // it opened ten days ago
+  const eager = place.join('eager', 2);
+  const own = place.world.act(() => {
+    growTo(eager.session, 30);
+    return heroes.power(eager.session);
+  });
+  const offers = [1, 2, 3].flatMap(() => eager.call('RPC_Arena_Proxy.async_refresh')[0].fights);
+  expect(Math.max(...offers.map(({ combat }) => combat)) / own).toBeGreaterThan(1.07);
 });
 test('a fight moves the points of both, and only those who are offered can be fought', () => {
   const [rival, other] = info().fights;
