@@ -93,6 +93,23 @@ test('a battle whose outcome was lost with the line is told, also if the next of
   expect([fight, told].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
 });
 
+test('a climb goes on where an earlier page has left it, up to the choice of the next buff', async () => {
+  const player = place.grown('climber', LEVEL);
+  await signIn(player);
+  const { startFloor, copyCfg } = Cache.trail;
+  Cache.trail.currentFloor = startFloor;
+  Cache.copy.enterCopy(copyCfg.id, 1, { skillId: 0, employRolePos: 0 }, { backgrond: true });
+  await pass(1000);
+  const won: number[] = [];
+  while (won.length < 9 && !Cache.trail.isWaitingSelectSkill) {
+    await signIn(player);
+    Dispatcher.event(LocalEventName.TrailOpenFormation);
+    await pass(1000);
+    won.push(Cache.trail.currentFloor - startFloor);
+  }
+  expect(won).toEqual([1, 2, 3, 4, 5]);
+});
+
 test('heroes whose summoning was lost with the line are presented when it is back', async () => {
   const player = place.grown('caller', LEVEL);
   place.world.act(() => give(player.session, [{ id: MoneyId.diamond, count: 100_000 }]));

@@ -12,7 +12,7 @@ import { Deed } from '#rules/missions/Deed';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Family, Refusal } from '../family';
 import { type Challenger, foes } from '../fights/battle';
-import { abandon, enter, extras, recalls, settle, tellCopyData } from '../fights/copies';
+import { abandon, enter, extras, isFighting, recalls, settle, tellCopyData } from '../fights/copies';
 import { earn, send } from '../goods/letters';
 import { facts } from '../people/facts';
 import { combatOf, heroes, standingOf } from '../people/heroes';
@@ -90,6 +90,8 @@ function end(session: Session, isSilent: boolean): void {
   // the floors below a climb's first one count as passed, also when it is given up there
   if (run) state.best = Math.max(state.best, run.floor - 1);
   session.of(trail).run = undefined;
+  // a page that is opened anew can't go on from its last floor
+  if (!isFighting(session, TRAIL)) abandon(session, TRAIL);
   if (state.best <= state.paid) return;
   earn(session, 'BagFull', floorRewards(state.paid, state.best), isSilent);
   state.paid = state.best;

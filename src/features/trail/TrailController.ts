@@ -4,17 +4,20 @@ import { leaveField } from '#battle/copies/leaveField';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PanelType } from '#core/screens/PanelType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { skillTable } from '#core/tables/t_skill';
 import { timer } from '#engine/stage/Timer';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
 import { CopyType } from '#rules/copies/CopyType';
+import { ownKey } from '#rules/player/ownKey';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
@@ -27,6 +30,8 @@ import { TrailCopyView } from './views/TrailCopyView';
 
 /** A buff is chosen before the first floor, and then after each so many won floors. */
 const BUFF_EVERY = 5;
+/** Under this the device keeps what the server can't tell a page that is opened anew in the middle of a climb. */
+const KEY = '__trailClimb';
 const COPY_DATA = [NetEventName.CopyDataInit, NetEventName.CopyDataUpdate];
 /** The red dots wait until the new state was stored. */
 const STORED = [LocalEventName.TrailCopyInfoUpdated];
@@ -38,6 +43,8 @@ export class TrailController extends CopyControllerBase {
   private passNum = 0;
   private employRolePos = 0;
   private isOver = false;
+  /** Whether the server has told if an earlier page has left a climb. */
+  private isRecalled = false;
   private readonly copyView = new TrailCopyView();
   protected override redRegList: BaseController['redRegList'] = {
     [RedTip.TrailSupport]: [
@@ -62,6 +69,7 @@ export class TrailController extends CopyControllerBase {
     for (const event of COPY_DATA) Dispatcher.on(event, this, this.onCopyUpdate);
     Dispatcher.on(LocalEventName.TrailOpenFormation, this, this.openFormation);
     Dispatcher.on(LocalEventName.TrailExitCopy, this, this.onTrailExitCopy);
+    Dispatcher.on(LocalEventName.CopyEnterSuccess, this, this.onCopyEnterSuccess);
     Dispatcher.on(LocalEventName.TrailEnterAndSelectSkill, this, () => this.chooseBuff(0, true));
     Dispatcher.on(LocalEventName.TrailEnterToSelectSkill, this, () => {
       this.enterTrailScene(0, null, null, false);
@@ -85,13 +93,38 @@ export class TrailController extends CopyControllerBase {
   // ---- the way in
 
   private openFormation(): void {
+    const { trail, copy } = Cache;
     // only one climb at a time: one that goes on or waits is shown in place of a new one
-    if (Cache.trail.checkWatingAndEnter() || Cache.copy.isInCopyByType(CopyType.Trail, true)) return;
+    if (trail.checkWatingAndEnter() || copy.isInCopyByType(CopyType.Trail, true) || this.recall()) return;
     ViewManager.showView(ModuleType.Formation, null, {
-      copyCfg: Cache.trail.copyCfg,
+      copyCfg: trail.copyCfg,
       afterSaveHandler: (arrangeId: number, cells: unknown, lent?: ReadonlyMap<number, unknown>) =>
         this.enterTrailScene(arrangeId, cells, lent),
     });
+  }
+  private onCopyEnterSuccess(_copy: unknown, entry: unknown): void {
+    // only floors of a climb say with what they were entered
+    if (!entry) return;
+    const { currentFloor: floor, selectedSkill } = Cache.trail;
+    LocalStorageUtil.setItem(ownKey(KEY), JSON.stringify({ floor, won: this.passNum, skillId: selectedSkill?.id }));
+  }
+  /** Goes on with a climb of today that an earlier page has left; returns whether there may be one. */
+  private recall(): boolean {
+    const { trail } = Cache;
+    if (this.isRecalled || !trail.todayMaxFloor) return false;
+    const { floor, won, skillId } = LocalStorageUtil.readRecord(ownKey(KEY));
+    if (!floor) return false;
+    trail.currentFloor = Number(floor);
+    trail.selectedSkill = skillTable.get(Number(skillId));
+    this.passNum = Number(won);
+    this.isOver = false;
+    // the server tells the last floor once more; whoever was beaten there reads how far he has come
+    const told = (): void => {
+      this.isRecalled = true;
+      if (!this.isOver) this.openFormation();
+    };
+    GameProxy.copy.finishCopy(trail.copyCfg.id, told, told);
+    return true;
   }
   /** Goes to the floor, where a buff is chosen. A climb that has waited for that goes on with the hero it has hired. */
   private enterTrailScene(
@@ -168,6 +201,7 @@ export class TrailController extends CopyControllerBase {
     const { trail } = Cache;
     this.isOver = true;
     this.passNum = 0;
+    LocalStorageUtil.remove(ownKey(KEY));
     trail.currentFloor = trail.startFloor;
     trail.isWaitingSelectSkill = false;
     trail.tellWaiting();
