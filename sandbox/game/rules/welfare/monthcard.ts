@@ -47,7 +47,8 @@ function infoOf(session: Session): SMonthCardInfo {
   const today = dayNumber(session.now);
   for (const row of monthCardTable.all()) {
     const { since, paid, got, extra } = cardOf(session, row);
-    info.totalRecharge[row.type] = since ? row.recharge + paid : paid;
+    // what is paid beyond the next run brings no third one
+    info.totalRecharge[row.type] = since ? row.recharge + Math.min(paid, row.recharge) : paid;
     if (since)
       info.cards[row.type] = record(SMonthCardSingle, {
         buyDate: since,

@@ -48,7 +48,7 @@ test('a month card pays each day, owes what was missed, and goes on with what wa
   const before = owned(bert.session, MoneyId.diamond);
   expect([claim(1), claim(1), claim(2), owned(bert.session, MoneyId.diamond) - before]).toEqual([0, TAKEN, UNMET, 100]);
   bert.buy(PayType.Diamonds, 680, 0, 703);
-  expect(info()).toMatchObject({ totalRecharge: { 1: 980, 2: 980 }, cards: { 1: { dayGot: true }, 2: {} } });
+  expect(info()).toMatchObject({ totalRecharge: { 1: 600, 2: 980 }, cards: { 1: { dayGot: true }, 2: {} } });
   expect(bert.refusal('RPC_MonthCard_Proxy.async_getExtraReward')).toBe(0);
   bert.wait(31 * DAY);
   expect(bert.letters).toEqual(expect.arrayContaining(['超值月卡还欠你几天', '至尊月卡还欠你几天']));
