@@ -15,6 +15,7 @@ import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 import { ShopMarketCache } from '#rules/shops/ShopMarketCache';
 import { ShopMarketUtil } from '#rules/shops/ShopMarketUtil';
 import type { GButton } from '#ui/parts/GButton';
+import { Alert, AlertType } from '#ui/views/Alert';
 import type { ShowData } from '#ui/views/BaseGUIView';
 import type { BaseTabView } from '#ui/views/BaseTabView';
 import { LayerManager } from '#ui/views/LayerManager';
@@ -50,6 +51,30 @@ test('whoever has bought all that a shop sells of something reads so', () => {
   press(window.view.btn_ok);
   expect(told.mock.calls).toEqual([['已售罄']]);
   told.mockRestore();
+  window.hide();
+});
+
+test.each([
+  ['a ticket that is of use weeks later', 1000014, 9, '跨服竞技门票35级才用得上，仍要购买吗？'],
+  ['the same ticket in time', 1000014, 35, ''],
+  ['a box with nothing that he still needs', 2005007, 60, '你已经用不上三阶集结令自选箱，仍要购买吗？'],
+])('whoever buys %s is asked first, or not', (_, sellId, level, question) => {
+  const buyItem = vi.fn();
+  Object.assign(GameProxy, { shopMarket: { buyItem } });
+  Object.assign(Cache, { machineStory: { isSpare: () => true } });
+  vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(level);
+  const cfg = ShopConfig.getShopSellById(sellId)!;
+  Cache.role.money.sMoney = { [cfg.currency]: 1000 };
+  const show = vi.spyOn(Alert, 'show').mockReturnValue(undefined);
+  const window = new ShopMarketBuyView();
+  window.show({ cfg });
+  press(window.view.btn_ok);
+  expect([show.mock.calls.map(([text]) => text), buyItem.mock.calls.length]).toEqual(
+    question ? [[question], 0] : [[], 1],
+  );
+  show.mock.lastCall?.[1]?.callBack?.(AlertType.YES);
+  expect(buyItem).toHaveBeenCalledOnce();
+  show.mockRestore();
   window.hide();
 });
 
