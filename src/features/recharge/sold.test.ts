@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Cache } from '#core/cache/Cache';
 import { activeGiftTable } from '#core/tables/t_active_gift';
 import { fiveStarHeroGiftTable } from '#core/tables/t_five_star_hero_gift';
 import { growUpGiftTable } from '#core/tables/t_grow_up_gift';
@@ -43,6 +44,8 @@ beforeAll(async () => {
   place = await testWorld();
   await openWidgets();
   for (const name of PACKAGES) UIPackage.addPackage(readFileSync(`build/assets/fui/ui/${name}.bin`, 'utf8'));
+  // whoever can't use something yet is asked first
+  vi.spyOn(Cache.role, 'level', 'get').mockReturnValue(60);
   vi.spyOn(GameProxy.recharge, 'recharge').mockImplementation(
     (row, purchase) => void (row && GameProxy.recharge.payRecharge(row, 0, purchase)),
   );

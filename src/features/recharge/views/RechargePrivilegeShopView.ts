@@ -8,11 +8,13 @@ import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { usedFrom } from '#rules/items/usedFrom';
 import { PriceKind, priceOf } from '#rules/recharge/privilegePacks';
 import type { RechargePrivilegeShopView as Fields, RechargePrivilegeShopItem as ItemFields } from '#ui/fields/Recharge';
 import { redDots } from '#ui/hooks/redDots';
 import { ListAnimation } from '#ui/parts/GList';
 import { ListRenderer } from '#ui/parts/ListRenderer';
+import { ask } from '#ui/views/ask';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { offerDiamonds } from '#widgets/tellShort';
@@ -52,6 +54,12 @@ export class RechargePrivilegeShopItem extends ListRenderer<RechargePrivilegeSho
   }
   private onClickBtn(): void {
     const row = this.getData()!;
+    const from = usedFrom(row.privilegeItem);
+    if (Cache.role.level >= from) this.buy(row);
+    // its days would run out meanwhile
+    else ask(Lang.get('这项特权{0}级才用得上，期限却从现在算起，仍要购买吗？', from), () => this.buy(row));
+  }
+  private buy(row: RechargePrivilegeShopRow): void {
     const { kind, amount } = priceOf(row);
     if (kind === PriceKind.Money && amount) GameProxy.recharge.buyPrivilegeShopGift(row.id);
     else if (kind !== PriceKind.Money && Cache.role.money.diamond < amount) offerDiamonds();
