@@ -240,6 +240,10 @@ test('the weekly and the peak cup show their own brackets, in their own panels',
   at(6 * DAY + 13 * HOUR);
   door.updateAll();
   expect(door.view.txt_lefttime.text).toBe('（距离开始：6天23小时00分）');
+  const { text: days } = door.view.txt_time;
+  at(12 * DAY + 18 * HOUR);
+  door.updateAll();
+  expect([door.view.txt_stage.text, door.view.txt_time.text]).toEqual(['周冠军赛已结束', days]);
 
   const season = lastOf(place.world.now, 28 * DAY, weekOf(0)) + 28 * DAY;
   place.conditions.clockAhead = season + 15 * DAY - Date.now();

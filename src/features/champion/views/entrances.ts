@@ -15,7 +15,7 @@ import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
 import { NetEventName } from '#net/NetEventName';
 import type { SPlayerRankInfo } from '#protocol/pvp';
-import { RUNNING } from '#rules/cups/cups';
+import { OVER, RUNNING } from '#rules/cups/cups';
 import type { ArenaEntence2Panel as TabFields } from '#ui/fields/Arena';
 import type { ChampionEntranceModule as Fields, ChampionTopPlayerItem as ItemFields } from '#ui/fields/Champion';
 import type { WeekChampionEntranceModule as WeekFields } from '#ui/fields/WeekChampion';
@@ -201,11 +201,14 @@ export class WeekChampionEntranceModule extends BaseModule<WeekFields> {
     if (!championInfo) return;
     const [begin, end] = period;
     const view = this.view as unknown as Entrance;
-    const dates = [monday, monday + 6 * Seconds.day] as const;
+    const isToCome = ClockManager.inst.nowMillisecond / 1000 < begin;
+    // until this week's cup begins, the one that is over is last week's
+    const from = status === OVER && isToCome ? monday - 7 * Seconds.day : monday;
+    const dates = [from, from + 6 * Seconds.day] as const;
     if (status === RUNNING) show(view, championInfo, WEEKLY_STATES[status], [...dates, end]);
     else {
       // late on Sunday the next one is that of the next week
-      const next = ClockManager.inst.nowMillisecond / 1000 < begin ? begin : begin + 7 * Seconds.day;
+      const next = isToCome ? begin : begin + 7 * Seconds.day;
       show(view, championInfo, WEEKLY_STATES[status]!, [...dates, next], '（距离开始：{0}）');
     }
   }
