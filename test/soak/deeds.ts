@@ -13,10 +13,13 @@ import { HOUR } from '../../sandbox/game/time/calendar';
 import { pageCalls } from '../../sandbox/testCalls';
 import { testWorld } from '../../sandbox/testWorld';
 import { Guesser } from '../Guesser';
+import { doWithHero, stuckOf } from './belongings';
 import type { Trial } from './trial';
 
 const SECONDS = 60;
 const LEVEL = 85;
+/** Deeds with heroes between two rounds of all calls. */
+const WITH_HEROES = 1500;
 /** Calls that would end the run. */
 const FINAL = /disbandGuild|leaveGuild|sacrificeHero|deleteMail/;
 
@@ -31,7 +34,10 @@ const difference = (one: Books, other: Books): string[] =>
     .filter((id) => (one[id] ?? 0) !== (other[id] ?? 0))
     .map((id) => `${id}: ${one[id] ?? 0} and ${other[id] ?? 0}`);
 
-/** Makes random requests in any order, and checks that the page is told of everything that comes and goes. */
+/**
+ * Makes random requests in any order, and checks that the page is told of everything that comes and goes, and that
+ * nothing is stuck on a hero.
+ */
 export const deeds: Trial = async (lose, { seed = Date.now() % 1e9 }) => {
   const place = await testWorld();
   const { world } = place;
@@ -77,6 +83,13 @@ export const deeds: Trial = async (lose, { seed = Date.now() % 1e9 }) => {
       tries(() => (world.act(() => settlePayment(session, order.id)) ? `pays ${order.name}` : undefined));
       if (world.act(() => settlePayment(session, order.id))) lose(`${order.name} was paid twice`);
     }
+    for (let left = WITH_HEROES; left; left--)
+      tries(() => {
+        const said = doWithHero(anna, (limit) => world.roll(limit));
+        const stuck = said ? stuckOf(anna) : [];
+        if (stuck.length) lose(`${said}: ${stuck.slice(0, 5)}`);
+        return said;
+      });
     place.conditions.clockAhead += 7 * HOUR;
     tries(() => {
       world.live(1);
