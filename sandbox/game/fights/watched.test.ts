@@ -52,7 +52,8 @@ class Watcher extends SensiblePlayer {
     playDaily(this);
     playRest(this);
     this.begin(601, 'RPC_Copy_Proxy.async_challengeStarWar', 4, 1);
-    this.begin(1401, 'RPC_GuildBattle_Proxy.async_challenge', 1, 1);
+    // others have taken the first strongholds by the evening
+    this.begin(1401, 'RPC_GuildBattle_Proxy.async_challenge', 6, 1);
     const [, [rival] = []] = this.asks('RPC_CrossArena_Proxy.async_getCrossArenaInfo') ?? [];
     this.begin(2201, 'RPC_CrossArena_Proxy.async_challenge', rival?.entityId, false);
     this.asks('RPC_GradeMatch_Proxy.async_challenge', 2301);

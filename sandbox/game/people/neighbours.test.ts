@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { heroTable } from '#core/tables/t_hero';
 import { neighbourLineTable } from '#core/tables/t_neighbour_line';
 import { CopyType } from '#rules/copies/CopyType';
 import { Toplist } from '#rules/ranks/Toplist';
@@ -11,13 +12,26 @@ import { lineUpOf } from './lineUps';
 import { lineOf, neighboursOf, wantsFriends } from './neighbours';
 import { SEVERAL_TEAMS } from './pace';
 
-const NEWEST = 3;
+const [YOUNG, NEWEST] = [2, 3];
 
 let place: TestWorld;
 beforeAll(async () => {
   place = await testWorld();
 });
 afterAll(() => place.close());
+
+test('on the eleventh day some neighbours are ahead of whoever plays everything without paying, with heroes like his', () => {
+  const { world } = place;
+  const own = 76_000;
+  world.live(YOUNG);
+  const all = neighboursOf(world, YOUNG);
+  const ahead = all.filter((each) => heroes.power(each) > own).length;
+  expect(ahead).toBeGreaterThan(2);
+  expect(ahead).toBeLessThan(15);
+  // heroes who begin with five stars fight better than their power says
+  const first = all.flatMap((each) => lineUpOf(each, CopyType.Arena)).map(({ heroId }) => heroTable.get(heroId)!.star);
+  expect(first.filter((star) => star > 4).length / first.length).toBeLessThan(0.5);
+});
 
 test('an old server has grown neighbours, and they go on growing while nobody is there', () => {
   const { world, conditions } = place;

@@ -1,5 +1,4 @@
 import { heroTable } from '#core/tables/t_hero';
-import { heroStarTable } from '#core/tables/t_hero_star';
 import { type NeighbourLinePlace, neighbourLineTable } from '#core/tables/t_neighbour_line';
 import { CopyType } from '#rules/copies/CopyType';
 import { TEAMS } from '#rules/formation/usualTeams';
@@ -8,7 +7,7 @@ import type { Session } from '../Session';
 import { DAY, dayOf, HOUR } from '../time/calendar';
 import type { World } from '../World';
 import { grownTo, heroes } from './heroes';
-import { daysOfTeam, paceAt, SEVERAL_TEAMS } from './pace';
+import { daysOfTeam, gearAt, paceAt, SEVERAL_TEAMS, usualHeroes } from './pace';
 
 const NEIGHBOUR = 'neighbour';
 /** Only players from this level on are noticed by neighbours. */
@@ -47,6 +46,8 @@ export function awaySince(session: Session): number {
 
 /** How eagerly a neighbour plays. */
 export const zealOf = (id: number): number => 0.5 + ((id * 37) % 71) / 70;
+/** Some go half as far again in a day as players do. So they wear less: else nobody would catch up with them. */
+const CARE = 0.75;
 /** Everybody likes some things more than others do: between 0.7 and 1.3. */
 export const likingOf = (id: number, thing: number): number => 0.7 + ((id * 53 + thing * 17) % 61) / 100;
 
@@ -55,11 +56,7 @@ function callTeam(session: Session): void {
   const { id } = session.player;
   const state = session.of(heroes);
   for (const [place, [career, pos]] of PARTY.entries()) {
-    const able = heroTable
-      .all()
-      .filter((row) => row.career === career && !(row.id in state.best) && heroStarTable.where({ heroId: row.id })[0]);
-    const most = Math.max(...able.map((row) => row.star));
-    const from = able.filter((row) => row.star === most);
+    const from = usualHeroes(career, paceAt(daysOf(session)).star, state.best);
     const heroId = from[(id * 13 + place * 5) % from.length]!.id;
     const roleId = state.next++;
     state.heroes.push({ roleId, heroId, level: 1, star: 1, stage: 0, locked: 0 });
@@ -108,6 +105,7 @@ export const neighbours: Family<object, { settled: boolean }> = {
   name: 'neighbours',
   start: () => ({}),
   share: () => ({ settled: false }),
+  common: (session) => (isNeighbour(session) ? gearAt(daysOf(session), CARE) : []),
   // contests that end at midnight count what they had reached by then
   next: ({ now }) => dayOf(now - 1) + DAY + 1,
   due(world, server) {

@@ -1,4 +1,8 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
+import { SHARE } from '#rules/heroes/AttrInfo';
+import { EXCHANGED, RISES_FROM } from '#rules/heroes/canReach';
+import type { Bonus } from '../family';
 
 /** How far a player usually is who plays each day: day, checkpoint, player level, hero level, stars. */
 const PACE = [
@@ -30,6 +34,23 @@ export function paceAt(day: number): Pace {
   // nobody has passed a boss whose level he lacks
   const least = checkpointTable.get(checkpoint - 1)?.level ?? 0;
   return { checkpoint, level: Math.max(least, at(2)), heroLevel: at(3), star: at(4) };
+}
+/** After so many days gear has doubled what levels and stars give, if somebody plays everything each day. */
+const GEARED = 12;
+/** What somebody wears by then. Some care less for it than others do. */
+export function gearAt(days: number, care: number): Bonus[] {
+  const share = Math.round(10_000 * Math.min(1, days / GEARED) * care);
+  return [0, 1, 2].map((code) => [SHARE, code, share]);
+}
+/** Among how many heroes of a career somebody chooses: enough for the pairs of three teams. */
+const CHOICE = 6;
+/**
+ * Heroes of a career as players have them: few of these begin with five stars until the others can rise no further. With
+ * such heroes alone a party beats everybody of its power.
+ */
+export function usualHeroes(career: number, star: number, without: Record<number, unknown> = {}): HeroRow[] {
+  const able = heroTable.all().filter((row) => row.career === career && row.star >= RISES_FROM && !(row.id in without));
+  return able.toSorted((a, b) => (star > EXCHANGED ? b.star - a.star : a.star - b.star)).slice(0, CHOICE);
 }
 /** From this level on there are modes of several teams. */
 export const SEVERAL_TEAMS = 35;

@@ -1,4 +1,4 @@
-import { heroTable } from '#core/tables/t_hero';
+import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
@@ -14,7 +14,7 @@ import { fleetAt, infoOf } from './fleets';
 import { allGuilds } from './guilds';
 import { combatOf, grownTo, learnedBy, roleRow, type Standing } from './heroes';
 import { PARTY } from './neighbours';
-import { daysOfTeam, paceAt } from './pace';
+import { daysOfTeam, gearAt, paceAt, usualHeroes } from './pace';
 import type { Person } from './people';
 
 /** Numbers of strangers lie below those of players. */
@@ -34,14 +34,13 @@ const BEGINNER = 0.1;
 const FIRST_DAY = 0.7;
 /** One in so many people of other servers is anonymous. */
 const HIDES = 17;
-/** What they wear adds ten-thousandths of life, attack and defence: more with the years, and not the same for all. */
-const BEST_GEAR = 20_000;
-/** On the same server as much as players have who do everything each day: else these would meet nobody of their strength. */
-const [GEAR, GEAR_NEAR] = [1500, 2500];
+/** What people of other servers wear adds ten-thousandths of life, attack and defence: more with the years. */
+const [GEAR, BEST_GEAR] = [1500, 20_000];
 function gearOf(server: number, number: number, days: number): Bonus[] {
+  // not the same for all
   const care = 0.8 + (((number * 211) % STAGES) / STAGES) * 0.4;
-  const growth = server < FOREIGN ? GEAR_NEAR : GEAR;
-  const share = Math.round(Math.min(BEST_GEAR, growth * Math.sqrt(days)) * care);
+  if (server < FOREIGN) return gearAt(days, care);
+  const share = Math.round(Math.min(BEST_GEAR, GEAR * Math.sqrt(days)) * care);
   return [0, 1, 2].map((code) => [2, code, share]);
 }
 const ROLES_A_TEAM = 5;
@@ -124,14 +123,18 @@ const nameOf = (server: number, number: number): string =>
       NEXT[Math.floor(number / FIRST.length) % NEXT.length]! +
       LAST_WORDS[(server + Math.floor(number / FIRST.length / NEXT.length)) % LAST_WORDS.length]!;
 
+/** People of other servers have the best ones for their star. */
+function bestHeroes(career: number, star: number): HeroRow[] {
+  const able = heroTable.all().filter((row) => row.career === career && row.star >= RISES_FROM);
+  const best = able.filter((row) => row.star >= Math.min(star, 5));
+  return best.length > PARTY.length ? best : able;
+}
 function lineUp(server: number, number: number, days: number, team: number): Standing[] {
   const { heroLevel, star } = paceAt(days);
   const bonuses = gearOf(server, number, days);
   return PARTY.map(([career, place], i) => {
-    const able = heroTable.all().filter((row) => row.career === career && row.star >= RISES_FROM);
-    const best = able.filter((row) => row.star >= Math.min(star, 5));
     // the two heroes of one career stand side by side, and no hero is in two teams
-    const from = best.length > PARTY.length ? best : able;
+    const from = server < FOREIGN ? usualHeroes(career, star) : bestHeroes(career, star);
     const { id: heroId } = from[(number * 13 + team * 2 + (i === 3 ? 1 : 0)) % from.length]!;
     return {
       roleId: team * ROLES_A_TEAM + i + 1,

@@ -71,7 +71,7 @@ const BANDS = [
 /** Hours between two attacks by neighbours: two to four a day. */
 const PAUSE = [6, 12] as const;
 /** Neighbours only attack players who have a chance. */
-const FAIR = 1.3;
+const FAIR = 1;
 
 const season = period({
   name: 'arena',

@@ -56,8 +56,8 @@ interface State {
 const BACK = 3;
 /** Checkpoints from which the temples are harder. */
 const HARDER = [95, 140];
-/** Neighbours win what asks for a little less than they have. */
-const ENOUGH = 0.9;
+/** Neighbours win what asks for so much of their power: nobody has a whole party of each race. */
+const ENOUGH = 0.45;
 
 const copyOf = (): CopyRow => copyTable.get(TEMPLES)!;
 const isOpenOn = (race: number, time: number): boolean => weekdaysOf(race).includes(weekdayOf(time));

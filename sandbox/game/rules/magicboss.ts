@@ -60,7 +60,7 @@ function hurtOf(session: Session, type: number): number {
   const { player, now } = session;
   const comes = OPENS + ((player.id * 53) % (CLOSES - OPENS));
   if (player.level < openLevel() || now - dayOf(now) < comes * MINUTE) return 0;
-  const usual = 340_000 * (heroes.power(session) / 29_000) ** 1.6;
+  const usual = 280_000 * (heroes.power(session) / 29_000) ** 1.6;
   return Math.round(usual * (HURT[type] ?? 1) * zealOf(player.id + type));
 }
 /** Who hurt a boss today on all servers, or on one, the best first. */

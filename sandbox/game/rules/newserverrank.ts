@@ -33,11 +33,11 @@ const NAMES = {
 };
 const SHOWN = 100;
 /** How many kinds of heroes a neighbour owns: about 20 after a day, nearly all after months. */
-const [KINDS, SLOWNESS] = [45, 1.3];
+const [KINDS, SLOWNESS] = [60, 2.2];
 /**
  * Stars that each simulated player has at least for each hero; some have up to 2.6 more, so that few have the same sum.
  */
-const LEAST_STARS = 1;
+const LEAST_STARS = 1.6;
 /** Diamonds that a neighbour spends a day. */
 const PACE = 1600;
 

@@ -10,6 +10,7 @@ import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { foeOf, sideOf } from '../fights/battle';
 import { bag, give } from '../goods/bag';
 import { combatOf, giveHero, grown, heroes, heroOf } from '../people/heroes';
+import { neighbours } from '../people/neighbours';
 import { personOf } from '../people/people';
 import { joinArena } from '../ranks/arenaRanks';
 import { growTo } from '../stages';
@@ -98,7 +99,9 @@ const FOR_ONE: Raises = {
 };
 
 test('every source of strength is tried below', () => {
-  const sources = place.world.families.filter(({ common, bonus, skills }) => common ?? bonus ?? skills);
+  // what neighbours wear strengthens no player
+  const families = place.world.families.filter(({ name }) => name !== neighbours.name);
+  const sources = families.filter(({ common, bonus, skills }) => common ?? bonus ?? skills);
   expect(sources.map(({ name }) => name).sort()).toEqual(Object.keys({ ...FOR_ALL, ...FOR_ONE }).sort());
 });
 

@@ -44,8 +44,8 @@ interface Goal {
 }
 
 const REMEMBERED = 50;
-/** Neighbours pass sections that need a little less than their power. */
-const ENOUGH = 0.9;
+/** Neighbours pass sections that need half of their power, as players do. */
+const ENOUGH = 0.5;
 /** On one beat in so many a neighbour prays. */
 const PIOUS = 20;
 const HEALER = 8;
