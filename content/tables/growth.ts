@@ -128,8 +128,8 @@ const idleYield = (checkpoint: number): Record<number, number> => ({
 });
 
 /**
- * Combat power of the campaign's bosses from the sixth day on. Other modes strengthen a party, too: it would win against
- * all foes of its place, and only the level would hold it back.
+ * Combat power of the campaign's bosses from the sixth day on, and of the team expedition's foes. Other modes strengthen a
+ * party, too: it would win against all foes of its place, and only the level would hold it back.
  */
 const BOSS_POWER: Point[] = [
   [82, 41000],
@@ -161,8 +161,8 @@ const SWING: Point[] = [
 const isHard = (at: number): boolean => at % 5 === 0 || at % 5 === 3;
 const bossPower = (at: number): number =>
   at < BOSS_POWER[0]![0] ? enemyPower(at) : between(BOSS_POWER, at) * (1 + (isHard(at) ? 1 : -1) * between(SWING, at));
-/** Code of the campaign: the first digits of its line-ups. */
-const CAMPAIGN = 101;
+/** The first digits of the line-ups that are so strong: campaign and team expedition. */
+const BOSSES = [101, 2501];
 
 /** The number of foes in a line-up: fewer at first, when the player has few heroes. */
 const teamSize = (at: number): number => (at < 5 ? 2 : at < 8 ? 3 : at < 11 ? 4 : 5);
@@ -243,12 +243,12 @@ export const growth: Record<string, (row: RowData, rows: Rows) => RowData> = {
   t_copy_monster({ id, at, foes, heroes, leader, level, tough }) {
     const hardness = Number(at);
     const star = foeStar(hardness);
-    const isBoss = Math.floor(Number(id) / 1000) === CAMPAIGN;
+    const isBoss = BOSSES.includes(Math.floor(Number(id) / 1000));
     const power = (isBoss ? bossPower : enemyPower)(hardness) / Number(tough ?? 1);
     const strength = Number(level ?? foeLevel(hardness, power));
     const team = String(heroes ?? foes).split('&');
     const monsters = heroes
-      ? team.map((id, place) => [id, clamp(star, 4, 10), strength, place + 1])
+      ? team.map((id, place) => [id, clamp(star, 4, isBoss ? 15 : 10), strength, place + 1])
       : team.map((id, place) => [id, Math.min(15, star + (place === 0 && leader ? 1 : 0)), strength]);
     const more = isBoss ? beyondTop(hardness, power) : 0;
     return { monsters: monsters.map((foe) => foe.join('#')).join('&'), ...(more && { more }) };

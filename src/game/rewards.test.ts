@@ -70,7 +70,7 @@ beforeAll(async () => {
   // while Valhalla is open
   place.world.server(1).opened = dayOf(place.world.now) - 10 * DAY;
   place.world.act(() => place.world.live(1));
-  player = place.grown('anna', 36);
+  player = place.grown('anna', 45);
   place.world.act(() => {
     const { session } = player;
     give(session, `${MoneyId.diamond}#9000`);

@@ -29,7 +29,7 @@ beforeEach(async () => {
   // noon, so that an hour more or less stays on the same day
   place.conditions.clockAhead = dayOf(Date.now()) + DAY + 12 * HOUR - Date.now();
   place.world.live(1);
-  [anna, ben, carl] = [place.grown('anna', 36), place.grown('ben', 60), place.grown('carl', 45)];
+  [anna, ben, carl] = [place.grown('anna', 36), place.grown('ben', 80), place.grown('carl', 45)];
   place.world.act(() => crossteam.came!(anna.session));
 });
 afterAll(() => places.forEach((each) => each.close()));
@@ -51,6 +51,9 @@ const later = (time: number): void => {
 test('players and neighbours of several servers find each other', () => {
   const [open] = anna.call('RPC_Team_Proxy.async_getTeamList', false, false);
   expect(new Set(open.map(({ captain }) => captain.server)).size).toBeGreaterThan(2);
+  // nobody who would win all floors for her
+  const levels = open.flatMap(({ members }) => members.map(({ mimiPlayer }) => mimiPlayer.level));
+  expect(Math.max(...levels)).toBeLessThan(anna.session.player.level + 10);
   // neighbours answer at once, one way or the other
   const answers = open.map(({ teamId }) => {
     anna.call('RPC_Team_Proxy.async_applyJoin', teamId);

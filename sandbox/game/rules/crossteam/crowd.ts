@@ -4,10 +4,12 @@ import { dayOfLevel, paceAt } from '../../people/pace';
 import { identityOf } from '../../people/player';
 import { foreigner } from '../../people/strangers';
 import type { World } from '../../World';
-import { hallOf, membersOf, openLevel, personAt } from './state';
+import { hallOf, membersOf, openLevel, personAt, playersOf, type Team } from './state';
 
-/** So many people of other servers look for a team. */
-const FOREIGNERS = 60;
+/** So many people of other servers climb. Company is sought among more, since only few are as far as a player. */
+const [CLIMBERS, SEEKERS] = [60, 300];
+/** Simulated people join nobody who is more levels behind them: they would win each floor for him. */
+const AHEAD = 5;
 /** Those who hide who they are aren't offered as members. */
 const KNOWN = 1;
 /** One in so many people is refused by everybody. */
@@ -17,14 +19,15 @@ const [FIRST, STEP] = [116, 4];
 const HIGHEST = 35;
 
 /** Neighbours and people of other servers who have come far enough. */
-export function othersOf(world: World): string[] {
+export function othersOf(world: World, foreigners = CLIMBERS): string[] {
   const neighbours = world.players.everyone
     .map(({ id }) => world.session(id))
     .filter((each) => isNeighbour(each) && !each.player.gone && each.player.level >= openLevel());
-  const foreigners = Array.from({ length: FOREIGNERS }, (_, i) => foreigner(world, i + 1).card);
-  const known = foreigners.filter(({ entityId, level }) => entityId.type === KNOWN && level >= openLevel());
+  const known = Array.from({ length: foreigners }, (_, i) => foreigner(world, i + 1)).filter(
+    ({ who, level }) => who.type === KNOWN && level >= openLevel(),
+  );
   // some of each server come first
-  const [own, foreign] = [neighbours.map((each) => identityOf(each).sign), known.map(({ entityId }) => entityId.sign)];
+  const [own, foreign] = [neighbours.map((each) => identityOf(each).sign), known.map(({ who }) => who.sign)];
   return Array.from({ length: Math.max(own.length, foreign.length) }, (_, i) => [own[i], foreign[i]])
     .flat()
     .filter((sign) => sign !== undefined);
@@ -37,6 +40,14 @@ export const playersOfAll = (world: World): string[] =>
 
 export const isFree = (world: World, who: string): boolean =>
   Object.values(hallOf(world).teams).every((team) => !membersOf(team).includes(who));
+const isNear = (world: World, who: string, player: string): boolean =>
+  personAt(world, who).level <= personAt(world, player).level + AHEAD;
+/** Neighbours and people of other servers who would climb with that player, and have no team. */
+export const seekersOf = (world: World, player: string): string[] =>
+  othersOf(world, SEEKERS).filter((who) => isNear(world, who, player) && isFree(world, who));
+/** Players take everybody along. */
+export const isOpenTo = (world: World, team: Team, player: string): boolean =>
+  playersOf(world, team).length > 0 || membersOf(team).every((who) => isNear(world, who, player));
 /** Whether a generated person or neighbour would join another one. */
 export const wants = (who: string, other: string): boolean =>
   (Identity.parse(who).id + Identity.parse(other).id) % PICKY !== 0;

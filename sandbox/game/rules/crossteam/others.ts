@@ -3,7 +3,7 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { DAY, dayOf, HOUR } from '../../time/calendar';
 import type { World } from '../../World';
 import { statusOf } from '../mission';
-import { isFree, othersOf, playersOfAll, wants } from './crowd';
+import { isOpenTo, playersOfAll, seekersOf, wants } from './crowd';
 import { hallOf, membersOf, personAt, playerAt, playersOf, type Team, teamAt } from './state';
 import { found, handIn, join } from './teams';
 
@@ -19,13 +19,16 @@ const INVITATIONS = 3;
 
 const pickFrom = (world: World, signs: readonly string[]): string | undefined => signs[world.roll(signs.length || 1)];
 
-/** Keeps the hall full of teams: some go, others come. */
+/** Keeps the hall full of teams that players can join: some go, others come. */
 export function fillHall(world: World): void {
   const { teams } = hallOf(world);
   const unplayed = (): Team[] => Object.values(teams).filter((team) => !playersOf(world, team).length);
   for (const team of unplayed()) if (world.now - team.founded > AGE) delete teams[team.id];
-  const free = othersOf(world).filter((sign) => isFree(world, sign));
-  for (let missing = TEAMS - unplayed().length; missing > 0 && free.length > TEAM_SIZE; missing--) {
+  const players = playersOfAll(world);
+  for (let missing = players.length && TEAMS - unplayed().length; missing > 0; missing--) {
+    const free = seekersOf(world, pickFrom(world, players)!);
+    // the others stay for players who look for members
+    if (free.length < TEAMS) continue;
     const [captain, friend] = free.splice(world.roll(free.length - 1), 2) as [string, string];
     const team = found(world, captain);
     if (missing % 2) join(world, team, friend);
@@ -65,16 +68,17 @@ export function seek(world: World): void {
     if (own) {
       const isOpen = own.captain === sign && membersOf(own).length < TEAM_SIZE && own.applicants.length < INVITATIONS;
       if (!isOpen || world.roll(CALM)) continue;
-      const who = pickFrom(
-        world,
-        othersOf(world).filter((each) => isFree(world, each)),
-      );
+      const who = pickFrom(world, seekersOf(world, sign));
       if (who && !own.applicants.includes(who)) own.applicants.push(who);
     } else if (!world.roll(RARE)) {
       const open = Object.values(teams).filter((team) => membersOf(team).length < TEAM_SIZE);
       if (open.filter((team) => team.invited[sign]?.isOpen).length >= INVITATIONS) continue;
       const team = open.find(
-        (each) => !each.invited[sign] && !playerAt(world, each.captain) && wants(each.captain, sign),
+        (each) =>
+          !each.invited[sign] &&
+          !playerAt(world, each.captain) &&
+          wants(each.captain, sign) &&
+          isOpenTo(world, each, sign),
       );
       if (team) team.invited[sign] = { time: world.now, isOpen: true };
     }

@@ -30,7 +30,7 @@ import { period } from '../../time/periods';
 import type { World } from '../../World';
 import { friend } from '../friend';
 import { commit } from '../mission';
-import { isFree, othersOf, playersOfAll, wants } from './crowd';
+import { isFree, isOpenTo, playersOfAll, seekersOf, wants } from './crowd';
 import { gather, gatherAll } from './income';
 import {
   hallOf,
@@ -264,7 +264,7 @@ export const teamCalls: Handlers = {
     const { world } = session;
     const fits = knows(session, hasFriend, sameGuild);
     const open = Object.values(hallOf(world).teams).filter((team) => !isFull(team) && membersOf(team).some(fits));
-    const others = open.filter(({ id }) => id !== session.of(state).team);
+    const others = open.filter((team) => team.id !== session.of(state).team && isOpenTo(world, team, signOf(session)));
     // teams with real players first, then the newest
     const isPlayed = (team: Team): number => Number(playersOf(world, team).length > 0);
     others.sort((a, b) => isPlayed(b) - isPlayed(a) || b.founded - a.founded || b.id - a.id);
@@ -281,9 +281,8 @@ export const teamCalls: Handlers = {
     const { world } = session;
     const fits = knows(session, hasFriend, sameGuild);
     const own = signOf(session);
-    const free = [...playersOfAll(world), ...othersOf(world)].filter(
-      (sign) => sign !== own && fits(sign) && isFree(world, sign),
-    );
+    const players = playersOfAll(world).filter((sign) => sign !== own && isFree(world, sign));
+    const free = [...players, ...seekersOf(world, own)].filter(fits);
     const invited = Object.entries(teamOf(session)?.invited ?? {});
     return [
       cardsOf(world, free.slice(0, SHOWN)),
