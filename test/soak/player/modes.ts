@@ -17,6 +17,7 @@ import {
   CMD_COMPLETE_GUILDREALMCOPY,
   CMD_COMPLETE_MAGICFIELD,
   CMD_COMPLETE_SKYLADDER,
+  CMD_COMPLETE_STAR_CONQUER,
   CMD_COMPLETE_THUNDER,
   CMD_COMPLETE_TIANJIECOPY,
   CMD_COMPLETE_TOWER,
@@ -27,6 +28,7 @@ import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import type { SThunderPoint } from '#protocol/thunder';
 import { CMD_XING_HANG_INFO } from '#protocol/voyage';
 import { CopyType } from '#rules/copies/CopyType';
+import { TEAM_SIZE } from '#rules/copies/CrossTeamConfig';
 import { OPENS } from '#rules/copies/magicField';
 import { TEMPLES } from '#rules/copies/temples';
 import { canStepTo, FLOORS, ThunderEvent } from '#rules/copies/thunder';
@@ -38,16 +40,18 @@ import { owned } from '../../../sandbox/game/goods/bag';
 import { guildOf } from '../../../sandbox/game/people/guilds';
 import { type Hero, heroes } from '../../../sandbox/game/people/heroes';
 import { copyhall } from '../../../sandbox/game/rules/copyhall';
+import { crossteam } from '../../../sandbox/game/rules/crossteam/crossteam';
 import { friend } from '../../../sandbox/game/rules/friend';
 import { tianjie } from '../../../sandbox/game/rules/tianjie';
 import { trialtower } from '../../../sandbox/game/rules/trialtower';
 import { voyage } from '../../../sandbox/game/rules/voyage';
-import { dayOf, MINUTE } from '../../../sandbox/game/time/calendar';
+import { dayOf, MINUTE, weekOf } from '../../../sandbox/game/time/calendar';
 import type { SensiblePlayer } from './SensiblePlayer';
 
 /** After so many lost battles of a kind the player stops. */
 const LOSSES = 2;
 const [ARENA, TRAIL, GUILD_BOSS, REALM, THUNDER, TOWER, TIANJIE, LADDER] = [401, 301, 501, 701, 801, 1201, 1601, 1701];
+const EXPEDITION = 2501;
 const RIVALS = 3;
 const BUFF_EVERY = 5;
 const REALM_STAGES = [1, 2, 3];
@@ -95,6 +99,7 @@ export function playRest(player: SensiblePlayer): void {
     [levelOf(VALHALLA), valhalla],
     [levelOf(LADDER), ladder],
     [levelOf(TIANJIE), sky],
+    [levelOf(EXPEDITION), expedition],
   ];
   for (const [from, play] of modes) if (player.level >= from) play(player);
 }
@@ -277,4 +282,24 @@ function sky(player: SensiblePlayer): void {
   for (const { id } of copyTianJieTargetTable.all())
     if (!player.once(0, 'RPC_TianJie_Proxy.async_getStarReward', id)) break;
   while (owned(player.session, FEATHERS) >= PRAYER && player.tries('RPC_TianJie_Proxy.async_prayer', 1, 1));
+}
+/** Climbs with the strongest who come along, and sweeps with what is left of the day. */
+function expedition(player: SensiblePlayer): void {
+  const own = player.session.of(crossteam);
+  // others don't grow as fast: each week he looks for new company
+  player.once(weekOf(player.session.now), 'RPC_Team_Proxy.async_quitTeam', 0);
+  const [team] = (!own.team && player.asks('RPC_Team_Proxy.async_createTeam')) || [];
+  if (team) {
+    const [others] = player.asks('RPC_Team_Proxy.async_getPlayerList', false, false)!;
+    for (const { entityId } of others.toSorted((a, b) => b.combat - a.combat).slice(0, TEAM_SIZE - 1))
+      player.tries('RPC_Team_Proxy.async_inviteTeamate', team.teamId, entityId);
+  }
+  const challenge = 'RPC_StarConquer_Proxy.async_challengeCopy';
+  for (;;) {
+    const won = player.fights(EXPEDITION, CMD_COMPLETE_STAR_CONQUER, challenge);
+    // after a member's defeat the next one fights on
+    if (won === undefined || (!won && player.knows(CMD_COMPLETE_STAR_CONQUER)!.settle)) break;
+  }
+  while (own.layer && player.tries('RPC_StarConquer_Proxy.async_sweepCopy', own.layer));
+  player.tries('RPC_StarConquer_Proxy.async_getHangUpReward');
 }
