@@ -117,9 +117,11 @@ export class SecureAreaCopyCache extends CacheBase {
     if (!ModuleUtil.isModuleOpen(ModuleType.SecureAreaCopy, null, false)) return 0;
     return ArrayUtil.getNumberList(1, REALMS).some((type) => this.isRedByType(type)) ? 1 : 0;
   };
-  /** The realm that the screen shows first. */
+  /** The realm that the screen shows first: the open one, or that whose chests still wait after its end. */
   getCanEnterCopyType(): number {
-    return (this.getCopyState() === RealmState.Open && this.guildRealmCopyInfo?.type) || 1;
+    const { type = 0 } = this.guildRealmCopyInfo ?? {};
+    const waits = this.stagesOf(type).some((stage) => this.isCanGetRateReward(type, stage));
+    return ((this.getCopyState() === RealmState.Open || waits) && type) || 1;
   }
   /** Seconds in which the realm can still be fought. */
   get lefttime(): number {

@@ -98,6 +98,12 @@ test('a president opens a realm; its boss dies, chests open, and the warehouse f
   at(DAY + 13 * HOUR);
   view.updateAll();
   expect(view.view.btn_ok.title).toBe('冷却中');
+  // whoever comes after the end finds a chest that waits without turning through the other realms
+  const { secureArea } = Cache;
+  Object.assign(secureArea.guildRealmCopyInfo!, { type: 4 });
+  expect(secureArea.getCanEnterCopyType()).toBe(1);
+  secureArea.guildRealmStageRewardInfo!.state = [1, 2];
+  expect(secureArea.getCanEnterCopyType()).toBe(4);
   expect(stored()).toBeGreaterThan(before);
   const [, log] = player.call('RPC_Guild_Proxy.async_getGuildWarehouse');
   expect(log.map(({ playerName }) => playerName)).toContain('联盟秘境');
