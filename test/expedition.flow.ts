@@ -69,8 +69,6 @@ export default async function expedition(browser: Browser, address: string): Pro
     await ben.press('btn_oneKeyFill');
     await ben.pressText('出发', true);
     await ben.sees('btn_finishEarly');
-    // the first voyage completes a daily task, whose message has to be closed
-    if (!sent) await ben.closeGains();
   }
   for (const player of [anna, ben]) {
     await again(player);

@@ -83,8 +83,6 @@ export default async function guild(browser: Browser, address: string): Promise<
   await ben.pressUntil('btn_sign', 'btn_2');
   await ben.press('btn_2');
   await ben.reads('已签到');
-  // that completes the guild's mission of the day, whose message has to be closed
-  await ben.closeGains();
   await ben.open(ModuleType.GuildSkill);
   await ben.press('btn_use');
   await ben.reads('升级成功');
@@ -113,7 +111,6 @@ export default async function guild(browser: Browser, address: string): Promise<
   await ben.pressText('提交任务', true);
   await write(ben, 'input_value', String(SIGNED_ALL_WEEK));
   await ben.press('btn_ok');
-  await ben.closeGains();
   await ben.open(ModuleType.AllianceParty);
   await ben.pressText('我的红包', true);
   await ben.pressFirst('btn_redbag');

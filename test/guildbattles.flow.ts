@@ -53,8 +53,6 @@ export default async function guildbattles(browser: Browser, address: string): P
   await player.press('btn_ok');
   await player.skipBattle();
   await player.press('btn_get');
-  // that completed a mission of the guild, whose message has to be closed
-  await player.closeGains();
   // the middle one of the chests
   await player.press('rewardBoxList');
   await player.closeGains();

@@ -25,8 +25,6 @@ export default async function trials(browser: Browser, address: string): Promise
   await player.pressText('出发', true);
   await player.sees('btn_finishEarly');
   assert.equal((await kept()).voyage.sent.length, 1);
-  // that completes a daily task, whose message has to be closed
-  await player.closeGains();
 
   await player.open(ModuleType.TianJie);
   await player.reaches('btn_pray');

@@ -186,10 +186,11 @@ export function owned(session: Session, id: number): number {
   return state.stacks.reduce((sum, stack) => sum + (stack.id === id ? stack.num : 0), 0);
 }
 
+/** Gains that are told in lines which roll by, without a window. */
+const IN_LINES = 2;
 /** Gives or takes; the client hears of each change and shows the gains unless it is told not to. */
-function change(session: Session, rewards: readonly Reward[], isSilent: boolean): void {
+function change(session: Session, rewards: readonly Reward[], isSilent: boolean, source = Number(isSilent)): void {
   const state = session.of(bag);
-  const source = isSilent ? 1 : 0;
   const moneys: SPlayerMoneyOper[] = [];
   const items: SPlayerBagItemOper[] = [];
   let experience = 0;
@@ -287,6 +288,12 @@ export function give(session: Session, rewards: string | readonly Reward[], isSi
   const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;
   if (!hasRoom(session, list)) throw new Refusal('BagFull');
   change(session, list, isSilent);
+}
+/** For what comes while the player does something else: a window would stand in the way. */
+export function giveInPassing(session: Session, rewards: string): void {
+  const list = readRewards(rewards);
+  if (!hasRoom(session, list)) throw new Refusal('BagFull');
+  change(session, list, false, IN_LINES);
 }
 /** A present: whole sets of one hero's fragments in it are the hero himself. */
 export function present(session: Session, rewards: string | readonly Reward[], isSilent = false): void {

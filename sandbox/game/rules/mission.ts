@@ -25,7 +25,7 @@ import { MissionStatus } from '#rules/missions/MissionRecord';
 import { MissionType } from '#rules/missions/MissionType';
 import { type Family, Refusal, tell } from '../family';
 import { canSettle } from '../fights/copies';
-import { give } from '../goods/bag';
+import { give, giveInPassing } from '../goods/bag';
 import { earn, sendLeft } from '../goods/letters';
 import { type Counters, countersOf, facts } from '../people/facts';
 import type { Session } from '../Session';
@@ -226,7 +226,9 @@ export function commit(session: Session, id: number): void {
   if (!task || !row) throw new Refusal('ConditionNotMet');
   if (task.status === MissionStatus.Committed) throw new Refusal('RewardTaken');
   if (task.status !== MissionStatus.Completed && !isDone(session, row)) throw new Refusal('ConditionNotMet');
-  give(session, row.rewards);
+  // the page claims those of the guild by itself, several in each round
+  if (row.type === MissionType.Guild) giveInPassing(session, row.rewards);
+  else give(session, row.rewards);
   task.status = MissionStatus.Committed;
   count(session, row);
   tellOf(session, task);
