@@ -74,7 +74,6 @@ const FAIR = new RegExp(
     'buyGuildCopyNum is refused: 1002',
     'recastRune is refused: 1002',
     'btn_fsion 材料不足',
-    'btn_upStar 英雄数量不足',
     'btn_advance 请选择',
     'btn_upLevelOnekey (意识网络中|限时英雄)无法升级',
   ].join('|'),

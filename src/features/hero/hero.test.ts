@@ -31,6 +31,7 @@ import { RewardUtil } from '#rules/items/RewardUtil';
 import type { GButton } from '#ui/parts/GButton';
 import type { GList } from '#ui/parts/GList';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
+import { ViewManager } from '#ui/ViewManager';
 import { LayerManager } from '#ui/views/LayerManager';
 import { RedTipUtil } from '#widgets/reddots/RedTipUtil';
 import { ToolTipManager } from '#widgets/tooltips/ToolTipManager';
@@ -310,6 +311,21 @@ test('nobody is sent to collect anything for one who leaves again', () => {
   const { btn_upLevel, btn_upLevelOnekey, txt_barred } = levels.view;
   expect(txt_barred.text).toBe('限时英雄无法升级');
   expect([btn_upLevel, btn_upLevelOnekey].map((button) => button.getChild('__redPoint__'))).toEqual([null, null]);
+});
+
+test('whoever has enough heroes for a star is led to choose them', () => {
+  Cache.stele = { isCreateRole: () => false, isRoleInSlot: () => false } as never;
+  const told = vi.spyOn(notices, 'roll').mockReturnValue();
+  const opened = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const owned = vi.spyOn(Cache.player, 'getHeroCountByCondition').mockReturnValue(0);
+  const page = new HeroStarPanel(PackNameEnum.Hero);
+  page.viewName = 'HeroStarPanel';
+  page.show({ role });
+  press(page.view.btn_upStar);
+  expect([told.mock.lastCall, opened.mock.calls.length]).toEqual([['英雄数量不足'], 0]);
+  owned.mockReturnValue(9);
+  press(page.view.btn_upStar);
+  expect(opened.mock.lastCall?.[1]).toBe(PanelType.HeroStarSelectWindow);
 });
 
 test("answers about one hero's comments leave those of the next one on the screen", () => {

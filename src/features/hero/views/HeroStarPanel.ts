@@ -57,6 +57,14 @@ const usedBeside = (slot: Slot, by: ReadonlyMap<number, Iterable<number>>): numb
   [...by].flatMap(([place, ids]) => (place === slot.place ? [] : [...ids]));
 const propsFor = (slot: Slot): ItemData[] => Cache.hero.standIns(slot, usedBeside(slot, Cache.hero.starSelectedItems));
 
+/** Whether enough heroes are there who only have to be chosen. */
+function isFillable(slot: Slot): boolean {
+  const { role, heroId, phyle, star, num, place } = slot;
+  const others = usedBeside(slot, Cache.hero.starSelectedRoles);
+  const free = Cache.player.getHeroCountByCondition(role.roleId, heroId, phyle, star, true, num, [], others);
+  return chosenFor(place) < num && free + propsFor(slot).length >= num;
+}
+
 /** A slot for the heroes that are consumed. */
 export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
   override setData(slot: Slot): void {
@@ -69,13 +77,8 @@ export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
     view.txt_heroName.text = HeroConfig.getById(slot.heroId)?.name ?? Lang.get('{0}星英雄', slot.star);
     view.loader_requirementIcon.url = slot.phyle ? HeroUtil.getPhyleIconUrl(slot.phyle, true) : '';
     if (!slot.heroId) face.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
-    const chosen = chosenFor(slot.place);
-    view.txt_num.text = `${chosen}/${slot.num}`;
-    const { role, heroId, phyle, star, num } = slot;
-    const others = usedBeside(slot, Cache.hero.starSelectedRoles);
-    const free = Cache.player.getHeroCountByCondition(role.roleId, heroId, phyle, star, true, num, [], others);
-    const isFillable = chosen < num && free + propsFor(slot).length >= num;
-    RedTipUtil.setCompRedTip(this, isFillable, DOT);
+    view.txt_num.text = `${chosenFor(slot.place)}/${slot.num}`;
+    RedTipUtil.setCompRedTip(this, isFillable(slot), DOT);
   }
 }
 
@@ -86,11 +89,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
   override initOptUI(): void {
     const { view } = this;
     for (const stars of [view.currentStarList, view.nextStarList]) stars.isShowBg = true;
-    view.list_hero.on('clickItem', this, () =>
-      ViewManager.showView(ModuleType.Hero, PanelType.HeroStarSelectWindow, {
-        slot: view.list_hero.selectedData as Slot,
-      }),
-    );
+    view.list_hero.on('clickItem', this, () => this.choose(view.list_hero.selectedData as Slot));
     view.btn_upStar.onClick(this, this.clickUpStar);
     view.btn_goto.onClick(this, () => {
       const hero = HeroConfig.getById(this.role.heroId);
@@ -151,6 +150,9 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     view.txt_skillLevelNext.text = Lang.get('{0}级', level);
   }
 
+  private choose(slot: Slot): void {
+    ViewManager.showView(ModuleType.Hero, PanelType.HeroStarSelectWindow, { slot });
+  }
   private clickUpStar(): void {
     const { role, slots } = this;
     const row = HeroConfig.getStarInfo(role.heroId, role.star);
@@ -163,8 +165,11 @@ export class HeroStarPanel extends BaseTabView<Fields> {
       return;
     }
     const chosen = Cache.hero.starSelectedRoles;
-    if (slots.some(({ place, num }) => chosenFor(place) !== num)) {
-      notices.roll(Lang.get('英雄数量不足'));
+    const open = slots.filter(({ place, num }) => chosenFor(place) !== num);
+    if (open.length) {
+      // the button is lit as soon as there are enough
+      if (open.every(isFillable)) this.choose(open[0]!);
+      else notices.roll(Lang.get('英雄数量不足'));
       return;
     }
     if (!RewardUtil.isEnoughConsume(row?.cost, false, true)) return;
