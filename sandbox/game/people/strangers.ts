@@ -75,6 +75,13 @@ export function stranger(world: World, server: number, number: number): Person {
 }
 /** How far a stranger has come among all others, from 0 to 1. */
 export const shareOf = (number: number): number => ((number * 619) % STAGES) / STAGES;
+/** The last ones on the same server have places left: whoever has only followed the lessons meets his equals, too. */
+const [THREE, FOUR] = [0.02, 0.05];
+function partyOf(server: number, number: number): number {
+  const share = server < FOREIGN ? shareOf(number) : 1;
+  if (share < THREE) return 3;
+  return share < FOUR ? 4 : PARTY.length;
+}
 /** There are people of all stages, also newcomers on an old server. */
 function daysOf(world: World, server: number, number: number): number {
   const age = Math.max(FIRST_DAY, (world.now - world.server(server).opened) / DAY);
@@ -104,7 +111,7 @@ function invent(server: number, number: number, days: number, guildName: string)
         vipLevel: number % 4 ? 0 : number % 9,
         combat: team(0).reduce((sum, hero) => sum + combatOf(hero), 0),
         online: Number(number % 3 === 0),
-        dressShows: usualLook([team(0)[number % PARTY.length]!]),
+        dressShows: usualLook([team(0)[number % team(0).length]!]),
         guildName: isHidden ? '' : guildName,
       });
       return card;
@@ -132,7 +139,7 @@ function bestHeroes(career: number, star: number): HeroRow[] {
 function lineUp(server: number, number: number, days: number, team: number): Standing[] {
   const { heroLevel, star } = paceAt(days);
   const bonuses = gearOf(server, number, days);
-  return PARTY.map(([career, place], i) => {
+  return PARTY.slice(0, partyOf(server, number)).map(([career, place], i) => {
     // the two heroes of one career stand side by side, and no hero is in two teams
     const from = server < FOREIGN ? usualHeroes(career, star) : bestHeroes(career, star);
     const { id: heroId } = from[(number * 13 + team * 2 + (i === 3 ? 1 : 0)) % from.length]!;

@@ -51,6 +51,12 @@ test('whoever has played every day since a server opened still meets somebody st
   const offers = [1, 2, 3].flatMap(() => eager.call('RPC_Arena_Proxy.async_refresh')[0].fights);
   expect(Math.max(...offers.map(({ combat }) => combat)) / own).toBeGreaterThan(1.07);
 });
+test('whoever has done no more than the lessons finds somebody to beat', () => {
+  const newcomer = place.join('newcomer', 2);
+  const fights = [1, 2, 3].flatMap(() => newcomer.call('RPC_Arena_Proxy.async_refresh')[0].fights);
+  // the five heroes of the lessons reach 3500
+  expect(Math.max(...fights.map(({ combat }) => combat))).toBeLessThan(3500);
+});
 test('a fight moves the points of both, and only those who are offered can be fought', () => {
   const [rival, other] = info().fights;
   anna.call('RPC_Arena_Proxy.async_challenge', rival!.entityId);
