@@ -14,7 +14,8 @@ import { DAY, dayOf, HOUR } from '../../time/calendar';
 import { mail } from '../mail';
 import { complete } from '../mission';
 import { crossteam } from './crossteam';
-import { membersOf, signOf, type Team, teamOf } from './state';
+import { fillHall } from './others';
+import { membersOf, openLevel, signOf, type Team, teamOf } from './state';
 import { today } from './teams';
 
 const COPY = 2501;
@@ -47,6 +48,14 @@ function gather(captain: Caller, ...others: Caller[]): number {
 const later = (time: number): void => {
   place.conditions.clockAhead += time;
 };
+
+test('teams wait for whoever comes first', async () => {
+  const quiet = await testWorld();
+  places.push(quiet);
+  quiet.world.act(() => fillHall(quiet.world));
+  const first = quiet.grown('first', openLevel());
+  expect(first.call('RPC_Team_Proxy.async_getTeamList', false, false)[0].length).toBeGreaterThan(5);
+});
 
 test('players and neighbours of several servers find each other', () => {
   const [open] = anna.call('RPC_Team_Proxy.async_getTeamList', false, false);

@@ -40,14 +40,13 @@ export const playersOfAll = (world: World): string[] =>
 
 export const isFree = (world: World, who: string): boolean =>
   Object.values(hallOf(world).teams).every((team) => !membersOf(team).includes(who));
-const isNear = (world: World, who: string, player: string): boolean =>
-  personAt(world, who).level <= personAt(world, player).level + AHEAD;
-/** Neighbours and people of other servers who would climb with that player, and have no team. */
-export const seekersOf = (world: World, player: string): string[] =>
-  othersOf(world, SEEKERS).filter((who) => isNear(world, who, player) && isFree(world, who));
+const isNear = (world: World, who: string, level: number): boolean => personAt(world, who).level <= level + AHEAD;
+/** Neighbours and people of other servers who would climb with a player of that level, and have no team. */
+export const seekersOf = (world: World, level: number): string[] =>
+  othersOf(world, SEEKERS).filter((who) => isNear(world, who, level) && isFree(world, who));
 /** Players take everybody along. */
-export const isOpenTo = (world: World, team: Team, player: string): boolean =>
-  playersOf(world, team).length > 0 || membersOf(team).every((who) => isNear(world, who, player));
+export const isOpenTo = (world: World, team: Team, level: number): boolean =>
+  playersOf(world, team).length > 0 || membersOf(team).every((who) => isNear(world, who, level));
 /** Whether a generated person or neighbour would join another one. */
 export const wants = (who: string, other: string): boolean =>
   (Identity.parse(who).id + Identity.parse(other).id) % PICKY !== 0;

@@ -4,7 +4,7 @@ import { DAY, dayOf, HOUR } from '../../time/calendar';
 import type { World } from '../../World';
 import { statusOf } from '../mission';
 import { isOpenTo, playersOfAll, seekersOf, wants } from './crowd';
-import { hallOf, membersOf, personAt, playerAt, playersOf, type Team, teamAt } from './state';
+import { hallOf, membersOf, openLevel, personAt, playerAt, playersOf, type Team, teamAt } from './state';
 import { found, handIn, join } from './teams';
 
 /** Teams without players, and how long they last. */
@@ -24,9 +24,10 @@ export function fillHall(world: World): void {
   const { teams } = hallOf(world);
   const unplayed = (): Team[] => Object.values(teams).filter((team) => !playersOf(world, team).length);
   for (const team of unplayed()) if (world.now - team.founded > AGE) delete teams[team.id];
-  const players = playersOfAll(world);
-  for (let missing = players.length && TEAMS - unplayed().length; missing > 0; missing--) {
-    const free = seekersOf(world, pickFrom(world, players)!);
+  // whoever comes next finds some, too
+  const levels = [openLevel(), ...playersOfAll(world).map((sign) => personAt(world, sign).level)];
+  for (let missing = TEAMS - unplayed().length; missing > 0; missing--) {
+    const free = seekersOf(world, levels[world.roll(levels.length)]!);
     // the others stay for players who look for members
     if (free.length < TEAMS) continue;
     const [captain, friend] = free.splice(world.roll(free.length - 1), 2) as [string, string];
@@ -68,7 +69,7 @@ export function seek(world: World): void {
     if (own) {
       const isOpen = own.captain === sign && membersOf(own).length < TEAM_SIZE && own.applicants.length < INVITATIONS;
       if (!isOpen || world.roll(CALM)) continue;
-      const who = pickFrom(world, seekersOf(world, sign));
+      const who = pickFrom(world, seekersOf(world, player.player.level));
       if (who && !own.applicants.includes(who)) own.applicants.push(who);
     } else if (!world.roll(RARE)) {
       const open = Object.values(teams).filter((team) => membersOf(team).length < TEAM_SIZE);
@@ -78,7 +79,7 @@ export function seek(world: World): void {
           !each.invited[sign] &&
           !playerAt(world, each.captain) &&
           wants(each.captain, sign) &&
-          isOpenTo(world, each, sign),
+          isOpenTo(world, each, player.player.level),
       );
       if (team) team.invited[sign] = { time: world.now, isOpen: true };
     }

@@ -264,7 +264,9 @@ export const teamCalls: Handlers = {
     const { world } = session;
     const fits = knows(session, hasFriend, sameGuild);
     const open = Object.values(hallOf(world).teams).filter((team) => !isFull(team) && membersOf(team).some(fits));
-    const others = open.filter((team) => team.id !== session.of(state).team && isOpenTo(world, team, signOf(session)));
+    const others = open.filter(
+      (team) => team.id !== session.of(state).team && isOpenTo(world, team, session.player.level),
+    );
     // teams with real players first, then the newest
     const isPlayed = (team: Team): number => Number(playersOf(world, team).length > 0);
     others.sort((a, b) => isPlayed(b) - isPlayed(a) || b.founded - a.founded || b.id - a.id);
@@ -282,7 +284,7 @@ export const teamCalls: Handlers = {
     const fits = knows(session, hasFriend, sameGuild);
     const own = signOf(session);
     const players = playersOfAll(world).filter((sign) => sign !== own && isFree(world, sign));
-    const free = [...players, ...seekersOf(world, own)].filter(fits);
+    const free = [...players, ...seekersOf(world, session.player.level)].filter(fits);
     const invited = Object.entries(teamOf(session)?.invited ?? {});
     return [
       cardsOf(world, free.slice(0, SHOWN)),
