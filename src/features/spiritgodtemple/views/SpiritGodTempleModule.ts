@@ -119,7 +119,8 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
     const { id, count } = price;
     const name = MoneyUtil.getMoneyName(id);
     const bought = (): void => notices.roll(Lang.get('购买成功'));
-    if (!copyValhallaTable.get(info.floor)) notices.roll(Lang.get('所有楼层都已征服，无需购买'));
+    if (Cache.spiritGodTemple.floorsCleared >= copyValhallaTable.all().length)
+      notices.roll(Lang.get('所有楼层都已征服，无需购买'));
     else if (info.challengeBuy <= 0) notices.roll(Lang.get('今日可购买次数已用完'));
     else if (info.challengeNum >= ConstConfig.getValue('Valhalla'))
       notices.roll(Lang.get('您的挑战次数已满，无需购买'));
