@@ -35,13 +35,12 @@ export function paceAt(day: number): Pace {
   const least = checkpointTable.get(checkpoint - 1)?.level ?? 0;
   return { checkpoint, level: Math.max(least, at(2)), heroLevel: at(3), star: at(4) };
 }
+/** What somebody wears adds that share of life, attack and defence. */
+export const gear = (share: number): Bonus[] => [0, 1, 2].map((code) => [SHARE, code, Math.round(10_000 * share)]);
 /** After so many days gear has doubled what levels and stars give, if somebody plays everything each day. */
 const GEARED = 12;
 /** What somebody wears by then. Some care less for it than others do. */
-export function gearAt(days: number, care: number): Bonus[] {
-  const share = Math.round(10_000 * Math.min(1, days / GEARED) * care);
-  return [0, 1, 2].map((code) => [SHARE, code, share]);
-}
+export const gearAt = (days: number, care: number): Bonus[] => gear(Math.min(1, days / GEARED) * care);
 /** Among how many heroes of a career somebody chooses: enough for the pairs of three teams. */
 const CHOICE = 6;
 /**

@@ -14,7 +14,7 @@ import { fleetAt, infoOf } from './fleets';
 import { allGuilds } from './guilds';
 import { combatOf, grownTo, learnedBy, roleRow, type Standing } from './heroes';
 import { PARTY } from './neighbours';
-import { daysOfTeam, gearAt, paceAt, usualHeroes } from './pace';
+import { daysOfTeam, gear, gearAt, paceAt, usualHeroes } from './pace';
 import type { Person } from './people';
 
 /** Numbers of strangers lie below those of players. */
@@ -34,14 +34,12 @@ const BEGINNER = 0.1;
 const FIRST_DAY = 0.7;
 /** One in so many people of other servers is anonymous. */
 const HIDES = 17;
-/** What people of other servers wear adds ten-thousandths of life, attack and defence: more with the years. */
-const [GEAR, BEST_GEAR] = [1500, 20_000];
+/** What people of other servers wear helps more with the years. */
+const [GEAR, BEST_GEAR] = [0.15, 2];
 function gearOf(server: number, number: number, days: number): Bonus[] {
   // not the same for all
   const care = 0.8 + (((number * 211) % STAGES) / STAGES) * 0.4;
-  if (server < FOREIGN) return gearAt(days, care);
-  const share = Math.round(Math.min(BEST_GEAR, GEAR * Math.sqrt(days)) * care);
-  return [0, 1, 2].map((code) => [2, code, share]);
+  return server < FOREIGN ? gearAt(days, care) : gear(Math.min(BEST_GEAR, GEAR * Math.sqrt(days)) * care);
 }
 const ROLES_A_TEAM = 5;
 
@@ -77,7 +75,7 @@ export function stranger(world: World, server: number, number: number): Person {
 export const shareOf = (number: number): number => ((number * 619) % STAGES) / STAGES;
 /** The last ones on the same server have places left: whoever has only followed the lessons meets his equals, too. */
 const [THREE, FOUR] = [0.02, 0.05];
-function partyOf(server: number, number: number): number {
+function partySizeOf(server: number, number: number): number {
   const share = server < FOREIGN ? shareOf(number) : 1;
   if (share < THREE) return 3;
   return share < FOUR ? 4 : PARTY.length;
@@ -139,7 +137,7 @@ function bestHeroes(career: number, star: number): HeroRow[] {
 function lineUp(server: number, number: number, days: number, team: number): Standing[] {
   const { heroLevel, star } = paceAt(days);
   const bonuses = gearOf(server, number, days);
-  return PARTY.slice(0, partyOf(server, number)).map(([career, place], i) => {
+  return PARTY.slice(0, partySizeOf(server, number)).map(([career, place], i) => {
     // the two heroes of one career stand side by side, and no hero is in two teams
     const from = server < FOREIGN ? usualHeroes(career, star) : bestHeroes(career, star);
     const { id: heroId } = from[(number * 13 + team * 2 + (i === 3 ? 1 : 0)) % from.length]!;
