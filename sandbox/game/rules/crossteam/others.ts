@@ -23,9 +23,10 @@ const pickFrom = (world: World, signs: readonly string[]): string | undefined =>
 export function fillHall(world: World): void {
   const { teams } = hallOf(world);
   const unplayed = (): Team[] => Object.values(teams).filter((team) => !playersOf(world, team).length);
-  for (const team of unplayed()) if (world.now - team.founded > AGE) delete teams[team.id];
   // whoever comes next finds some, too
   const levels = [openLevel(), ...playersOfAll(world).map((sign) => personAt(world, sign).level)];
+  const isWanted = (team: Team): boolean => levels.some((level) => isOpenTo(world, team, level));
+  for (const team of unplayed()) if (world.now - team.founded > AGE || !isWanted(team)) delete teams[team.id];
   for (let missing = TEAMS - unplayed().length; missing > 0; missing--) {
     const free = seekersOf(world, levels[world.roll(levels.length)]!);
     // the others stay for players who look for members
