@@ -17,7 +17,7 @@ import { campsOf, dropsOf, getExchangeHeroPoolCfg, goodsOf } from '#rules/prophe
 import { type Family, Refusal, tell } from '../family';
 import { give, pay } from '../goods/bag';
 import { pick } from '../goods/draws';
-import { growing, type Hero, heroes, heroOf, idleHero, raiseBest } from '../people/heroes';
+import { growing, type Hero, heroes, idleHero, raiseBest } from '../people/heroes';
 import type { Session } from '../Session';
 import { outgrow } from './heropalace';
 
@@ -114,12 +114,8 @@ export const prophetpalace: Family<State> = {
       if (!proposal) throw new Refusal('ConditionNotMet');
       state.proposal = undefined;
       if (!isAccepted) return;
-      const hero = heroOf(session, proposal.roleId);
-      // locked while the proposal waited, which it still does
-      if (hero.locked) throw new Refusal('HeroLocked');
-      // sent into a line-up meanwhile: the new one may stand there already, or fight from another place
-      if (session.of(heroes).arranges.some(({ roleId }) => roleId === hero.roleId))
-        throw new Refusal('HeroInFormation');
+      // locked, or sent into a line-up where the new one may stand already, while the proposal waited, which it still does
+      const hero = idleHero(session, proposal.roleId);
       growing(session, hero, () => {
         hero.heroId = proposal.heroId;
         outgrow(session, hero);
