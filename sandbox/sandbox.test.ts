@@ -141,7 +141,7 @@ test.each(['{"clockAhead":1e300}', '{"clockAhead":31536000000000}', '{"clockAhea
   },
 );
 
-test.each(['stage=120', 'stage=abc', 'stage=20&checkpoint=9999', 'place=shell'])(
+test.each(['stage=200', 'stage=abc', 'stage=20&checkpoint=9999', 'place=shell'])(
   'the page says that %s is nothing it knows, instead of beginning without it',
   async (words) => {
     const answer = await fetch(`${sandbox.address}?account=lost&${words}`);

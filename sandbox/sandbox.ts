@@ -26,7 +26,7 @@ const SIGN_KEY = '00000000000000000000000000000000';
 
 /** Here lie the publisher's script, and those that play a container or a native shell. */
 const SCRIPTS = 'sandbox';
-const MOST_LEVEL = 100;
+const MOST_LEVEL = 150;
 /** Milliseconds for which a connection is kept without a request: on a busy machine one may come just when it is closed. */
 const IDLE = 60_000;
 /** What the word `place` in the page's address may say. The native shell has a first script of its own, and no page. */

@@ -20,7 +20,7 @@ export default async function cups(browser: Browser, address: string): Promise<v
   const noon = weekOf(Date.now()) + 13 * DAY + 12 * HOUR;
   const moveTo = (time: number): Promise<void> => sandbox.pretend({ clockAhead: time - Date.now() });
   await moveTo(noon - HOUR);
-  const player = await Player.visit(browser, `${address}?account=finalist&stage=95`);
+  const player = await Player.visit(browser, `${address}?account=finalist&stage=110`);
   const { page } = player;
   const come = async (): Promise<void> => {
     await player.enter();

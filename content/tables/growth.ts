@@ -32,8 +32,8 @@ const TOP_HERO_LEVEL = 300;
 const FOE_POWER = 620;
 
 /**
- * Experience for the next level of the player. Each level opens the next bosses of the campaign, so from the third week
- * to the end of the second month hardly a day passes without one.
+ * Experience for the next level of the player. Each level opens the next bosses of the campaign, and from the third week
+ * on it takes little more than a day: so hardly a day passes without one, up to the last.
  */
 const playerExperience = (level: number): number =>
   floor(level < LATER[0]![0] ? 26 * level ** 2.5 : between(LATER, level), 10);
@@ -42,9 +42,7 @@ const LATER: Point[] = [
   [50, 230000],
   [65, 275000],
   [75, 400000],
-  [85, 900000],
-  [95, 2200000],
-  [100, 3000000],
+  [150, 600000],
 ];
 /** Experience for a hero's next level; the same number of coins is needed. */
 const heroExperience = (level: number): number => floor(100 + 10 * level ** 2.1, 10);
@@ -73,10 +71,9 @@ const LEVELS: Point[] = [
   [194, 58],
   [206, 65.3],
   [222, 73.6],
-  [237, 80],
-  [252, 85],
-  [277, 91],
-  [301, 95],
+  [226, 75.3],
+  [240, 81.9],
+  [301, 119.7],
 ];
 /** Combat power of the boss's line-up. */
 const enemyPower = (at: number): number => floor(between(ENEMY_POWER, at), 10);
@@ -143,10 +140,13 @@ const BOSS_POWER: Point[] = [
   [196, 195000],
   [212, 226500],
   [225, 272500],
-  [250, 348000],
-  [268, 410000],
-  [285, 468000],
-  [300, 524000],
+  [233, 273500],
+  [241, 292000],
+  [250, 336000],
+  [257, 373000],
+  [267, 410000],
+  [280, 428000],
+  [300, 446000],
 ];
 /**
  * Two bosses of five, with the great ones among them, are stronger than that by this share and ask for a good line-up;

@@ -2,6 +2,7 @@
 import { checkpointTable } from '#core/tables/t_checkpoint';
 import { type CopyRow, copyTable } from '#core/tables/t_copy';
 import { copyMonsterTable } from '#core/tables/t_copy_monster';
+import { levelTable } from '#core/tables/t_level';
 import { missionTable } from '#core/tables/t_mission';
 import { record } from '#net/records';
 import { CMD_SYSTEM_NOTIFY, SSystemNotify } from '#protocol/notice';
@@ -120,7 +121,7 @@ const ORDERS: Record<string, Order> = {
   change_player_data: {
     label: '成长到等级（完成后刷新页面）',
     values: ['level'],
-    run: (session, value) => growTo(session, Math.min(100, Math.max(1, value('level')))),
+    run: (session, value) => growTo(session, Math.min(levelTable.all().length, Math.max(1, value('level')))),
   },
   add_item: {
     label: '添加道具',

@@ -129,11 +129,12 @@ test('coins that come with a new level are told after those that came before it'
 });
 
 test('the experience of the last level fills up and stays full', () => {
-  const player: Caller = place.grown('dana', 99);
+  const last = levelTable.all().at(-1)!;
+  const player: Caller = place.grown('dana', last.level - 1);
   const { session } = player;
   const gain = (): void => place.world.act(() => give(session, [{ id: MoneyId.playerExp, count: 1e7 }]));
   gain();
   const { level, exp } = player.last(CMD_LEVEL_UP)!;
   gain();
-  expect([level, exp, player.last(CMD_ADD_EXP)!.exp]).toEqual([100, levelTable.get(100)!.exp, 0]);
+  expect([level, exp, player.last(CMD_ADD_EXP)!.exp]).toEqual([last.level, last.exp, 0]);
 });

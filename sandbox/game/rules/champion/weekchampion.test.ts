@@ -22,7 +22,7 @@ beforeAll(async () => {
   place = await testWorld();
   noon = weekOf(Date.now()) + 13 * DAY + 12 * HOUR;
   at(-30);
-  player = place.grown('Ann', 100);
+  player = place.grown('Ann', 150);
   player.call('RPC_SkyLadder_Proxy.async_getSkyLadderInfo');
   place.world.act(() => {
     place.world.shared(crossladder, 1).holders[7] = player.session.player.id;
