@@ -84,7 +84,7 @@ export const bag: Family<State> = {
     'RPC_Bag_Proxy.async_destroy': (session, _bagType, itemUid) => {
       const { stack, row } = stackOf(session, itemUid);
       if (isSingle(row)) dropPiece(session, itemUid);
-      else change(session, [{ id: stack.id, count: -stack.num }], true);
+      else change(session, [{ id: stack.id, count: -stack.num }], SILENT);
     },
     // the page puts everything in order by itself
     'RPC_Bag_Proxy.async_arrangeBag': () => {},
@@ -94,17 +94,17 @@ export const bag: Family<State> = {
       if (row.type === ItemType.Fragment) {
         const heroes = Math.floor(count / row.effectEx);
         if (!heroes) throw new Refusal(NOT_ENOUGH);
-        change(session, [{ id: stack.id, count: -heroes * row.effectEx }], true);
+        change(session, [{ id: stack.id, count: -heroes * row.effectEx }], SILENT);
         presentHeroes(session, heroes, () => heroOfFragment(session, row));
         return;
       }
       const use = row.type === ItemType.Prop ? uses.get(row.subtype) : undefined;
       if (use) {
-        change(session, [{ id: stack.id, count: -count }], true);
+        change(session, [{ id: stack.id, count: -count }], SILENT);
         use(session, row, count);
         return;
       }
-      change(session, [{ id: stack.id, count: -count }], true);
+      change(session, [{ id: stack.id, count: -count }], SILENT);
       give(session, contentsOf(session, row, count, value));
     },
   },
@@ -147,7 +147,7 @@ export function takePiece(session: Session, uid: number, fits: (row: ItemRow) =>
   const { stack, row } = stackOf(session, uid);
   if (!fits(row)) throw new Refusal('BadParameter');
   if (!isSingle(row)) {
-    change(session, [{ id: stack.id, count: -1 }], true);
+    change(session, [{ id: stack.id, count: -1 }], SILENT);
     return { uid: session.of(bag).next++, id: stack.id };
   }
   const state = session.of(bag);
@@ -158,7 +158,7 @@ export function takePiece(session: Session, uid: number, fits: (row: ItemRow) =>
 /** Puts a piece back as it was. */
 export function putBack(session: Session, { uid, id, extra }: Piece): void {
   if (!isSingle(ItemConfig.getCfg(id)!)) {
-    change(session, [{ id, count: 1 }], true);
+    change(session, [{ id, count: 1 }], SILENT);
     return;
   }
   const stack = { uid, id, extra, num: 1 };
@@ -169,7 +169,7 @@ export function putBack(session: Session, { uid, id, extra }: Piece): void {
 export const pieceOf = (session: Session, uid: number): Piece => stackOf(session, uid).stack;
 export function tellPiece(session: Session, piece: Piece, operType = Oper.Set): void {
   const opers = [record(SPlayerBagItemOper, { operType, operNum: 0, item: recordOf({ ...piece, num: 1 }) })];
-  session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source: 1, opers }));
+  session.push(CMD_PLAYER_BAG_ITEM_OPER_LIST, record(SPlayerBagItemOperList, { source: SILENT, opers }));
 }
 /** Takes a certain piece away for good. */
 export function dropPiece(session: Session, uid: number): Piece {
@@ -186,10 +186,10 @@ export function owned(session: Session, id: number): number {
   return state.stacks.reduce((sum, stack) => sum + (stack.id === id ? stack.num : 0), 0);
 }
 
-/** Gains that are told in lines which roll by, without a window. */
-const IN_LINES = 2;
-/** Gives or takes; the client hears of each change and shows the gains unless it is told not to. */
-function change(session: Session, rewards: readonly Reward[], isSilent: boolean, source = Number(isSilent)): void {
+/** How the client tells of a gain: not at all, in lines that roll by, or else in a window. */
+const [SILENT, IN_LINES] = [1, 2];
+/** Gives or takes; the client hears of each change. */
+function change(session: Session, rewards: readonly Reward[], source: number): void {
   const state = session.of(bag);
   const moneys: SPlayerMoneyOper[] = [];
   const items: SPlayerBagItemOper[] = [];
@@ -221,7 +221,7 @@ function riseBy(session: Session, experience: number): void {
   const before = session.player.level;
   gainExp(session, experience);
   for (let level = before + 1; level <= session.player.level; level++)
-    change(session, readRewards(levelTable.get(level)?.rewards), true);
+    change(session, readRewards(levelTable.get(level)?.rewards), SILENT);
 }
 const limitOf = (id: number): number => ItemConfig.getCfg(id)?.overlay || Number.POSITIVE_INFINITY;
 /** Fills stacks up to their limit and begins new ones; what goes is taken from the smallest. */
@@ -287,13 +287,13 @@ export const apart = (rewards: readonly Reward[]): Reward[] =>
 export function give(session: Session, rewards: string | readonly Reward[], isSilent = false): void {
   const list = typeof rewards === 'string' ? readRewards(rewards) : rewards;
   if (!hasRoom(session, list)) throw new Refusal('BagFull');
-  change(session, list, isSilent);
+  change(session, list, Number(isSilent));
 }
 /** For what comes while the player does something else: a window would stand in the way. */
 export function giveInPassing(session: Session, rewards: string): void {
   const list = readRewards(rewards);
   if (!hasRoom(session, list)) throw new Refusal('BagFull');
-  change(session, list, false, IN_LINES);
+  change(session, list, IN_LINES);
 }
 /** A present: whole sets of one hero's fragments in it are the hero himself. */
 export function present(session: Session, rewards: string | readonly Reward[], isSilent = false): void {
@@ -328,7 +328,7 @@ export function pay(session: Session, cost: string | readonly Reward[]): void {
   change(
     session,
     wanted.map(({ id, count }) => ({ id, count: -count })),
-    true,
+    SILENT,
   );
   for (const family of session.world.families) family.spent?.(session, wanted);
 }

@@ -8,7 +8,7 @@ import { type TestWorld, testWorld } from '../../testWorld';
 import { giveHero } from '../people/heroes';
 import { consume } from '../rules/hero/equip';
 import { DAY } from '../time/calendar';
-import { give, owned } from './bag';
+import { give, hasRoom, owned } from './bag';
 import { openOrder, paid, settlePayment } from './purchases';
 
 let place: TestWorld;
@@ -68,4 +68,22 @@ test('what a VIP level adds to the power is told with the payment, not when a he
   expect(paid).toBeGreaterThan(before ?? 0);
   place.world.act(() => consume(session, [spare.roleId]));
   expect(told()).toBe(paid);
+});
+
+test('whoever was away when a payment came finds one letter about it, also with a full bag', () => {
+  const dora = place.join('dora');
+  const { session } = dora;
+  const buys = (payType: PayType, price: number, productId: number, isAway = true): string[] => {
+    const { length } = dora.letters;
+    dora.call('RPC_Recharge_Proxy.async_prepareRecharge', payType, price, 0, productId);
+    if (isAway) dora.leave();
+    place.world.act(() => settlePayment(session, openOrder(session)!.id));
+    return dora.letters.slice(length);
+  };
+  expect([buys(PayType.Diamonds, 60, 701, false), buys(PayType.Diamonds, 60, 701)]).toEqual([[], ['60钻石']]);
+  const tickets = [{ id: 301002, count: 9999 }];
+  place.world.act(() => {
+    while (hasRoom(session, tickets)) give(session, tickets);
+  });
+  expect(buys(PayType.PrivilegeShop, 680, 5)).toEqual(['老船票']);
 });

@@ -21,7 +21,7 @@ import type { Session } from '../Session';
 import { dayOf, monthOf, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import { balances, give, owned } from './bag';
-import { earn } from './letters';
+import { earn, letters, send } from './letters';
 
 /** What a player wants to pay for. */
 export interface Order {
@@ -178,8 +178,11 @@ export function settlePayment(session: Session, orderId: number): boolean {
   state.last = session.now;
   riseInVip(session);
   session.push(CMD_PLAYER_RECHARGE_INFO, infoOf(session));
+  const { next } = session.of(letters);
   // an order that was made in time is delivered, even when the offer has ended since
   deliver(session, order);
+  // the page that would show it has gone; what finds no room tells by itself
+  if (!session.isOnline && session.of(letters).next === next) send(session, 'PurchaseAway', '', order.name);
   for (const family of session.world.families) family.paid?.(session, price, order);
   return true;
 }
