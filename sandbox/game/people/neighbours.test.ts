@@ -20,7 +20,7 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-test('on the eleventh day some neighbours are ahead of whoever plays everything without paying, with heroes like his', () => {
+test('on the eleventh day some neighbours are ahead of whoever plays everything without paying', () => {
   const { world } = place;
   const own = 76_000;
   world.live(YOUNG);
@@ -28,7 +28,18 @@ test('on the eleventh day some neighbours are ahead of whoever plays everything 
   const ahead = all.filter((each) => heroes.power(each) > own).length;
   expect(ahead).toBeGreaterThan(2);
   expect(ahead).toBeLessThan(15);
-  // heroes who begin with five stars fight better than their power says
+});
+
+test('neighbours from earlier worlds, who only had heroes that begin with five stars, soon have the usual ones', () => {
+  const { world, conditions } = place;
+  const all = neighboursOf(world, YOUNG);
+  const [rare] = heroTable.where({ star: 5 });
+  world.act(() => {
+    for (const each of all) for (const hero of each.of(heroes).heroes) hero.heroId = rare!.id;
+  });
+  conditions.clockAhead += DAY;
+  world.live(YOUNG);
+  // they fight better than their power says
   const first = all.flatMap((each) => lineUpOf(each, CopyType.Arena)).map(({ heroId }) => heroTable.get(heroId)!.star);
   expect(first.filter((star) => star > 4).length / first.length).toBeLessThan(0.5);
 });

@@ -51,16 +51,12 @@ const CARE = 0.75;
 /** Everybody likes some things more than others do: between 0.7 and 1.3. */
 export const likingOf = (id: number, thing: number): number => 0.7 + ((id * 53 + thing * 17) % 61) / 100;
 
-/** Five more heroes. The first five are the party. */
-function callTeam(session: Session): void {
-  const { id } = session.player;
+/** Places for five more heroes. The first five are the party. */
+function addTeam(session: Session): void {
   const state = session.of(heroes);
-  for (const [place, [career, pos]] of PARTY.entries()) {
-    const from = usualHeroes(career, paceAt(daysOf(session)).star, state.best);
-    const heroId = from[(id * 13 + place * 5) % from.length]!.id;
+  for (const [, pos] of PARTY) {
     const roleId = state.next++;
-    state.heroes.push({ roleId, heroId, level: 1, star: 1, stage: 0, locked: 0 });
-    state.best[heroId] = 1;
+    state.heroes.push({ roleId, heroId: 0, level: 1, star: 1, stage: 0, locked: 0 });
     if (roleId <= PARTY.length)
       state.arranges.push({ roleId, copyType: CopyType.MainLine, team: 0, arrangeId: 1, pos });
   }
@@ -75,10 +71,16 @@ function grow(session: Session): void {
   if (level !== player.level) Object.assign(session.touch(), { level, levelled: now });
   const state = session.of(heroes);
   const teams = level < SEVERAL_TEAMS ? 1 : TEAMS;
-  while (state.heroes.length < teams * PARTY.length) callTeam(session);
+  while (state.heroes.length < teams * PARTY.length) addTeam(session);
   const neglect = ((player.id * 337) % 97) / 97;
+  const taken: Record<number, unknown> = {};
   for (const [i, hero] of state.heroes.entries()) {
+    const place = i % PARTY.length;
     const { heroLevel, star } = paceAt(daysOfTeam(days, neglect, Math.floor(i / PARTY.length)));
+    // like players, they replace heroes who can rise no further
+    const from = usualHeroes(PARTY[place]![0], star, taken);
+    hero.heroId = from[(player.id * 13 + place * 5) % from.length]!.id;
+    taken[hero.heroId] = true;
     Object.assign(hero, grownTo(hero.heroId, heroLevel, star));
     state.best[hero.heroId] = hero.star;
   }

@@ -93,7 +93,7 @@ const today = period({
 /** One more than can be taken: the rivals of before, and two new ones. */
 const AROUND = 6;
 const byStrength = Array.from({ length: STRANGERS }, (_, i) => i + 1).sort((a, b) => shareOf(a) - shareOf(b));
-/** A stranger of about that power, who isn't taken yet. */
+/** A stranger of that power, or a little less, who isn't taken yet. */
 function strangerOf(world: World, server: number, power: number, taken: readonly string[]): Identity {
   let [low, high] = [0, STRANGERS - 1];
   while (low < high) {
@@ -102,9 +102,10 @@ function strangerOf(world: World, server: number, power: number, taken: readonly
     else high = middle;
   }
   const from = Math.min(Math.max(0, low - 2), STRANGERS - AROUND);
-  const around = byStrength.slice(from, from + AROUND);
-  const number = around.find((each) => !taken.includes(new Identity(1, 1, server, each).sign))!;
-  return new Identity(1, 1, server, number);
+  const around = byStrength.slice(from, from + AROUND).map((number) => stranger(world, server, number).card);
+  // some wear more than others who have played as long
+  const near = around.filter(({ entityId }) => !taken.includes(entityId.sign)).sort((x, y) => x.combat - y.combat);
+  return (near.findLast(({ combat }) => combat <= power) ?? near[0]!).entityId;
 }
 function chooseRivals(session: Session): string[] {
   const { world, player } = session;
