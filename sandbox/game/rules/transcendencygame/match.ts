@@ -115,12 +115,12 @@ function prize(session: Session, won: boolean): Record<number, number> {
 export const rivalOfMatch = (session: Session, sign: string): Person => find(session.world, Identity.parse(sign));
 /**
  * The power of the next rival. Line-ups of the same power win between a tenth and all of their matches against each
- * other, so whoever loses meets weaker ones.
+ * other, so whoever loses meets weaker ones, and whoever wins stronger ones.
  */
 function wantedPower(session: Session): number {
   const { fights } = season(session);
   const won = (winsOf(season(session)) + 1) / (fights[0] + fights[1] + 2);
-  return personOf(session).card.combat * Math.min(1, 0.5 + 0.7 * won);
+  return personOf(session).card.combat * (0.5 + 0.7 * won);
 }
 export function findRival(session: Session): Person {
   const own = session.of(state);

@@ -55,16 +55,18 @@ beforeEach(() => {
   wait(0);
 });
 
-test('whoever loses meets weaker rivals', () => {
-  const power = (): number => {
-    anna.session.of(transcendencygame).rival = undefined;
+test('whoever loses meets weaker rivals, and whoever wins stronger ones', () => {
+  const powerAfter = (won: number, lost: number): number => {
+    place.world.act(() => {
+      anna.session.of(transcendencygame).rival = undefined;
+      const { fights, wins } = season(anna.session);
+      [fights[0], wins[0]] = [won + lost, won];
+    });
     return anna.call('RPC_GradeMatch_Proxy.async_challenge', COPY)[0].publicPlayer.combat;
   };
-  const before = power();
-  place.world.act(() => {
-    season(anna.session).fights[0] = 8;
-  });
-  expect(power()).toBeLessThan(before * 0.8);
+  const before = powerAfter(0, 0);
+  expect(powerAfter(0, 8)).toBeLessThan(before * 0.8);
+  expect(powerAfter(8, 0)).toBeGreaterThan(before * 1.25);
 });
 
 test('victories fill the grades; into a new tier leads a fight of its own, which brings no experience', () => {
