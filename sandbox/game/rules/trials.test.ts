@@ -159,10 +159,17 @@ test('heroes go out for hours, once each, and bring home what was promised', () 
   expect(eve.last(CMD_XING_HANG_ENERGY_OVERFLOW)!.interfaceName).toBe('async_getHangupAward');
   eve.call('RPC_Checkpoint_Proxy.async_getHangupAward', true);
   expect(has(ENERGY)).toBe(MAX_ENERGY);
-  // whoever has agreed knows it for that day
-  expect(eve.call('RPC_Checkpoint_Proxy.async_quickFinishHangup', false)[0]).toBe(false);
+  // whoever has agreed knows it for that day, until there is room again
+  const quick = 'RPC_Checkpoint_Proxy.async_quickFinishHangup';
+  expect(eve.call(quick, false)[0]).toBe(false);
+  expect(
+    eve.whatIf(() => {
+      pay(eve.session, [{ id: ENERGY, count: 1 }]);
+      return eve.call(quick, false)[0];
+    }),
+  ).toBe(true);
   place.conditions.clockAhead += DAY;
-  expect(eve.call('RPC_Checkpoint_Proxy.async_quickFinishHangup', false)[0]).toBe(true);
+  expect(eve.call(quick, false)[0]).toBe(true);
 });
 
 test('a guardian of Valhalla keeps his wounds; a lost fight can be fought again from where it began', async () => {

@@ -49,7 +49,7 @@ interface Today {
   offers: number[];
   refreshes: number;
   sent: number;
-  /** Knows that the tank is full, and has used no energy since. */
+  /** Has agreed to lose energy. */
   isWarned?: boolean;
 }
 
@@ -154,7 +154,6 @@ export const voyage: Family<State> = {
       sent.push({ id, ends, heroes: [...roleIds], seconds, isDoubled: hasPrivilege(session, MORE_REWARDS) });
       state.offers = state.offers.filter((each) => each !== id);
       state.sent++;
-      state.isWarned = false;
       session.report(Deed.VoyageSent);
       tellInfo(session);
     },
@@ -185,8 +184,8 @@ export const intoTank = (session: Session, rewards: readonly Reward[]): Reward[]
     .map(({ id, count }) => ({ id, count: id === ENERGY ? Math.min(count, roomOf(session)) : count }))
     .filter(({ count }) => count > 0);
 /**
- * Asks the player first when a reward has more energy than the tank has room. Whoever has agreed isn't asked again that
- * day while the tank stays full.
+ * Asks the player first when a reward has more energy than the tank has room. Whoever has agreed isn't asked about a full
+ * tank again that day.
  */
 export function asksAboutEnergy(
   session: Session,
@@ -195,9 +194,11 @@ export function asksAboutEnergy(
   isAgreed: boolean,
 ): boolean {
   const gain = rewards.find(({ id }) => id === ENERGY)?.count ?? 0;
-  const isLost = session.player.level >= OpenConfig.levelOf('Voyage') && gain > roomOf(session);
-  if (isLost && isAgreed) today(session).isWarned = true;
-  const asks = isLost && !today(session).isWarned;
+  const room = roomOf(session);
+  if (session.player.level < OpenConfig.levelOf('Voyage') || gain <= room) return false;
+  const state = today(session);
+  state.isWarned ||= isAgreed;
+  const asks = !isAgreed && (room > 0 || !state.isWarned);
   if (asks) session.push(CMD_XING_HANG_ENERGY_OVERFLOW, record(SXingHangEnergyOverflow, { interfaceName }));
   return asks;
 }
