@@ -75,9 +75,9 @@ test('a rune comes back when its hero sinks below the level for it', () => {
   const { player, squad, small } = join('rune');
   const { session } = player;
   place.world.act(() => give(session, `${RUNE}#1`));
-  const dress = (): void => {
+  const dress = (roleId = small): void => {
     const { uid } = session.of(bag).stacks.find(({ id }) => id === RUNE)!;
-    player.call('RPC_Equip_Proxy.async_equip', small, { [RUNE_LEFT.slot]: uid });
+    player.call('RPC_Equip_Proxy.async_equip', roleId, { [RUNE_LEFT.slot]: uid });
     expect(owned(session, RUNE)).toBe(0);
   };
   player.call('RPC_ResonanceStele_Proxy.async_unlockSlot', 1);
@@ -91,6 +91,12 @@ test('a rune comes back when its hero sinks below the level for it', () => {
   dress();
   // the squad has no sixth one of its level
   place.world.act(() => Object.assign(heroOf(session, squad[0]!), { level: 20 }));
+  expect(owned(session, RUNE)).toBe(1);
+
+  // files from before have heroes who kept theirs
+  dress(squad[1]);
+  place.world.act(() => Object.assign(heroOf(session, squad[1]!), { level: 20 }));
+  player.come();
   expect(owned(session, RUNE)).toBe(1);
 });
 

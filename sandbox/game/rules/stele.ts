@@ -25,6 +25,7 @@ import {
 import { SIntIntPair } from '#protocol/value';
 import { canReach } from '#rules/heroes/canReach';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
+import { RUNE_LEFT } from '#rules/heroes/mayWear';
 import { LIQUID, Oper, OWN_LEVELS, paidLevels, restHours, SQUAD, SQUAD_STARS } from '#rules/heroes/stele';
 import { TALENT_STARS } from '#rules/heroes/talents';
 import { readRewards } from '#rules/items/rewardText';
@@ -36,7 +37,7 @@ import type { Session } from '../Session';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { period } from '../time/periods';
 import type { World } from '../World';
-import { leave } from './hero/equip';
+import { leave, takeOff } from './hero/equip';
 import { outgrow } from './heropalace';
 
 interface Seat {
@@ -238,6 +239,15 @@ function follow(session: Session): void {
   tellPower(session);
 }
 
+/** Heroes who left the stele before an update may still wear a rune where nobody can reach it. */
+function freeRunes(session: Session): void {
+  for (const hero of session.of(heroes).heroes) {
+    if (hero.level >= RUNE_LEFT.level || !hero.worn?.[RUNE_LEFT.slot]) continue;
+    takeOff(session, hero, RUNE_LEFT.slot);
+    heroChanged(session, hero);
+  }
+}
+
 /** Refuses talents for a guest that no own hero has learned, whose slot its star doesn't open, or that it has twice. */
 function checkTalents(session: Session, star: number, talents: Record<number, number>): void {
   const known = session.of(heroes).heroes.flatMap((hero) => Object.values(hero.talents ?? {}));
@@ -282,6 +292,7 @@ export const stele: Family<State, Ends> = {
     const state = session.of(stele);
     for (const [roleId, heroId] of Object.entries(state.parted ?? {})) tellParted(session, Number(roleId), heroId);
     delete state.parted;
+    freeRunes(session);
   },
   after: follow,
   next: (world, server) => Math.min(...Object.values(world.shared(stele, server))),
