@@ -52,7 +52,7 @@ test('plans put robots into the order of their turns, and give back whom they no
   anna.call('RPC_Machine_Proxy.async_moveMachine', uidOf(820201), 0, 1);
   expect(anna.refusal(save, 1, { 3: uidOf(820101) })).not.toBe(0);
   const { 1: rivet = 0 } = anna.last(CMD_MACHINE_INFO)!.plan[1]!;
-  expect(anna.refusal(save, 1, { 1: rivet, 2: uidOf(820201) })).not.toBe(0);
+  expect(anna.refusal(save, 1, { 1: rivet, 2: rivet })).not.toBe(0);
   anna.call(save, 1, { 1: uidOf(820101), 2: rivet });
   expect([has(820101), has(820201)]).toEqual([first - 1, second - 1]);
 
@@ -87,4 +87,14 @@ test('a star takes others of the kind, never the robot itself', () => {
   gain('820501#2');
   expect(rise(uid)).toBe(0);
   expect(anna.session.of(robot).placed).toEqual([{ uid, id: 820503 }]);
+});
+
+test('a plan with two robots of a kind can be saved when both have come to the same star', () => {
+  gain('820301#2&820302#1');
+  const save = 'RPC_Machine_Proxy.async_saveMachinePosPlan';
+  anna.call(save, 1, { 1: uidOf(820302), 2: uidOf(820301) });
+  const places = anna.last(CMD_MACHINE_INFO)!.plan[1]!;
+  anna.call('RPC_Machine_Proxy.async_upgradeMachineStar', places[2]!);
+  expect(anna.session.of(robot).placed.map(({ id }) => id)).toEqual([820302, 820302]);
+  expect(anna.refusal(save, 2, places)).toBe(0);
 });

@@ -140,7 +140,7 @@ function savePlan(session: Session, plan: number, places: Places): void {
   if (!PLANS.includes(plan) || !chosen.every(([position]) => isOpen(state.rank, Number(position))))
     throw new Refusal('BadParameter');
   const robots = chosen.map(([position, uid]) => ({ position, piece: stand(session, uid) }));
-  if (new Set(robots.map(({ piece }) => piece.id)).size < robots.length) throw new Refusal('BadParameter');
+  if (new Set(robots.map(({ piece }) => piece.uid)).size < robots.length) throw new Refusal('BadParameter');
   state.plans[plan] = Object.fromEntries(robots.map(({ position, piece }) => [position, piece.uid]));
   // robots that no plan uses any more go back into the bag
   const named = Object.values(state.plans).flatMap((each) => Object.values(each));

@@ -49,16 +49,19 @@ test('whoever hurries an egg reads what he has to choose, pays nothing once it h
   expect([before, robot.touchable]).toEqual([false, true]);
 });
 
-test('a robot takes the first free place of a plan, also beside another of its kind', () => {
+test('a robot takes the first free place of a plan, and that of another star of its kind', () => {
   carry(owned(820101), owned(820201), owned(820202));
   Cache.robot.factoryInfo = record(SMachineFactory, { fightAdvance: 1 });
   const save = vi.spyOn(GameProxy.robot, 'reqSaveMachinePosPlan').mockReturnValue();
   const window = new RobotAdjustWindow();
   window.show(1 as never);
   const { list_robots, btn_save } = window.view;
-  for (const i of [0, 1, 0, 2]) list_robots.event('clickItem', list_robots.children[i]);
-  press(btn_save);
-  expect(save).toHaveBeenLastCalledWith(1, { 1: 820202, 2: 820201 });
+  const saved = [[0, 1], [0], [0, 2]].map((presses) => {
+    for (const i of presses) list_robots.event('clickItem', list_robots.children[i]);
+    press(btn_save);
+    return save.mock.lastCall![1];
+  });
+  expect(saved).toEqual([{ 1: 820101, 2: 820201 }, { 2: 820201 }, { 1: 820101, 2: 820202 }]);
 });
 
 test('a star that is answered late leaves the robot that is shown by then', () => {

@@ -117,7 +117,11 @@ export class RobotAdjustWindow extends BaseWindow<Fields> {
   }
 
   private press(cell: RobotItem): void {
-    const skill = cell.getData()!.effectEx;
+    const { effect: kind, effectEx: skill } = cell.getData()!;
+    // another star of its kind makes room: with equal stars they would be one and the same in a plan
+    if (!cell.equip)
+      for (const each of this.view.list_robots.children as RobotItem[])
+        if (each.equip && each.getData()!.effect === kind) this.change(Change.Remove, each.getData()!.effectEx);
     if (!cell.equip && !Cache.robot.isEquipRobotSkill()) notices.roll(Lang.get('槽位技能未解锁'));
     else Dispatcher.raise(LocalEventName.RobotSkillItemChange, cell.equip ? Change.Remove : Change.Add, skill);
   }
@@ -134,7 +138,8 @@ export class RobotAdjustWindow extends BaseWindow<Fields> {
     const robots = [...robotPack.itemDatas, ...itemPack.getItemsByFun(ItemUtil.isRobot)];
     const places: Record<number, number> = {};
     for (const [position, skill] of Object.entries(this.order)) {
-      const robot = robots.find(({ effectEx }) => effectEx === skill);
+      // older plans may hold two of a kind
+      const robot = robots.find(({ uid, effectEx }) => effectEx === skill && !Object.values(places).includes(uid));
       if (robot) places[Number(position)] = robot.uid;
     }
     GameProxy.robot.reqSaveMachinePosPlan(this.plan, places);
