@@ -317,13 +317,17 @@ test('whoever has enough heroes for a star is led to choose them', () => {
   Cache.stele = { isCreateRole: () => false, isRoleInSlot: () => false } as never;
   const told = vi.spyOn(notices, 'roll').mockReturnValue();
   const opened = vi.spyOn(ViewManager, 'showView').mockReturnValue();
-  const owned = vi.spyOn(Cache.player, 'getHeroCountByCondition').mockReturnValue(0);
+  // one of his kind and one of his race are wanted, and the first of these would do for both
+  const [hero, twin, mate] = [10401, 10401, 10402].map((heroId, i) =>
+    record(TPlayerRole, { roleId: 70 + i, heroId, star: 4, level: 1 }),
+  );
+  Cache.player.roles = [hero!, twin!];
   const page = new HeroStarPanel(PackNameEnum.Hero);
   page.viewName = 'HeroStarPanel';
-  page.show({ role });
+  page.show({ role: hero! });
   press(page.view.btn_upStar);
   expect([told.mock.lastCall, opened.mock.calls.length]).toEqual([['英雄数量不足'], 0]);
-  owned.mockReturnValue(9);
+  Cache.player.addRole(mate!);
   press(page.view.btn_upStar);
   expect(opened.mock.lastCall?.[1]).toBe(PanelType.HeroStarSelectWindow);
 });

@@ -57,13 +57,20 @@ const usedBeside = (slot: Slot, by: ReadonlyMap<number, Iterable<number>>): numb
   [...by].flatMap(([place, ids]) => (place === slot.place ? [] : [...ids]));
 const propsFor = (slot: Slot): ItemData[] => Cache.hero.standIns(slot, usedBeside(slot, Cache.hero.starSelectedItems));
 
-/** Whether enough heroes are there who only have to be chosen. */
-function isFillable(slot: Slot): boolean {
-  const { role, heroId, phyle, star, num, place } = slot;
+/** How many heroes and items could fill a slot, besides those chosen for another. */
+function freeFor(slot: Slot): number {
+  const { role, heroId, phyle, star, num } = slot;
   const others = usedBeside(slot, Cache.hero.starSelectedRoles);
-  const free = Cache.player.getHeroCountByCondition(role.roleId, heroId, phyle, star, true, num, [], others);
-  return chosenFor(place) < num && free + propsFor(slot).length >= num;
+  const heroes = Cache.player.getHeroCountByCondition(role.roleId, heroId, phyle, star, true, num, [], others);
+  return heroes + propsFor(slot).length;
 }
+/** Whether enough are there for all these slots together: whoever fits one would do for the later ones of his star, too. */
+const areFillable = (slots: readonly Slot[]): boolean =>
+  slots.every((slot, i) => {
+    const rivals = slots.slice(0, i + 1).filter(({ star }) => star === slot.star);
+    const num = rivals.reduce((sum, each) => sum + each.num, 0);
+    return freeFor({ ...slot, num }) >= num;
+  });
 
 /** A slot for the heroes that are consumed. */
 export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
@@ -77,8 +84,9 @@ export class HeroStarItem extends ListRenderer<Slot, ItemFields> {
     view.txt_heroName.text = HeroConfig.getById(slot.heroId)?.name ?? Lang.get('{0}星英雄', slot.star);
     view.loader_requirementIcon.url = slot.phyle ? HeroUtil.getPhyleIconUrl(slot.phyle, true) : '';
     if (!slot.heroId) face.view.loader_icon.url = URLManager.getPkgResUrl(PackNameEnum.Hero, 'icon_none');
-    view.txt_num.text = `${chosenFor(slot.place)}/${slot.num}`;
-    RedTipUtil.setCompRedTip(this, isFillable(slot), DOT);
+    const chosen = chosenFor(slot.place);
+    view.txt_num.text = `${chosen}/${slot.num}`;
+    RedTipUtil.setCompRedTip(this, chosen < slot.num && freeFor(slot) >= slot.num, DOT);
   }
 }
 
@@ -168,7 +176,7 @@ export class HeroStarPanel extends BaseTabView<Fields> {
     const open = slots.filter(({ place, num }) => chosenFor(place) !== num);
     if (open.length) {
       // the button is lit as soon as there are enough
-      if (open.every(isFillable)) this.choose(open[0]!);
+      if (areFillable(open)) this.choose(open[0]!);
       else notices.roll(Lang.get('英雄数量不足'));
       return;
     }

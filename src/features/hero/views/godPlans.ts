@@ -100,7 +100,7 @@ export class HeroGodEquipSlotItem extends ListRenderer<PlanFor, ItemFields> {
   private rename(): void {
     const { plan } = this.getData()!;
     const { input_planName: input } = this.view;
-    const name = input.text;
+    const name = input.text.trim();
     const old = HeroGodEquipUtil.planName(plan);
     if (name === old) {
       input.focus();
@@ -277,7 +277,7 @@ export class HeroGodEquipRenameWindow extends BaseWindow<RenameFields> {
   override initOptUI(): void {
     this.view.btn_cancel.onClick(this, this.close);
     this.view.btn_confirm.onClick(this, () => {
-      GameProxy.player.godEquipRename(this.plan, this.view.input_newName.text);
+      GameProxy.player.godEquipRename(this.plan, this.view.input_newName.text.trim());
       this.close();
     });
   }
