@@ -5,10 +5,16 @@ import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import type { ShopSellRow } from '#core/tables/t_shop_sell';
 import type { SConvertInfo } from '#protocol/prophet';
+import type { HeroPlace } from '#rules/heroes/heroPlaces';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import { ShopCode, ShopConfig } from '#rules/shops/ShopConfig';
 
 export const CRYSTAL = 318001;
+/** Whoever is offered for a change waits for the answer. */
+export const OFFERED: HeroPlace = {
+  why: '先知正在等你答复，这位英雄暂时走不开',
+  has: (roleId) => Cache.prophe.proposal?.oldHero.roleid === roleId,
+};
 
 export class ProphePalaceCache extends CacheBase {
   /** The item that the prophet's shop takes as money. */

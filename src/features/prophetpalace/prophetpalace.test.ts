@@ -1,16 +1,20 @@
 import { readFileSync } from 'node:fs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { notices } from '#core/device/notices';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { heroTable } from '#core/tables/t_hero';
 import { GComponent } from '#engine/interface/GComponent';
 import { UIPackage } from '#engine/interface/UIPackage';
+import { timer } from '#engine/stage/Timer';
+import { GameProxy } from '#net/GameProxy';
 import { record } from '#net/records';
 import { NetProxy } from '#protocol/NetProxy';
-import { TPlayerRole } from '#protocol/playerrows';
+import { TPlayerArrange, TPlayerRole } from '#protocol/playerrows';
 import { SConvertInfo, SHeroInfo } from '#protocol/prophet';
+import { CopyType } from '#rules/copies/CopyType';
 import { FormationCache } from '#rules/formation/FormationCache';
 import { openWidgets } from '../../../test/openWidgets';
 import { ProphePalaceCache } from './ProphePalaceCache';
@@ -57,6 +61,26 @@ test('a converted hero gives way to the new one, though the server tells of him 
   become(10401);
   Dispatcher.event(LocalEventName.heroConvertSuccsee);
   expect(page.view.exchange_hero_list.data).toEqual(Cache.player.roles);
+});
+
+test('a hero who was sent into a line-up since the offer is called back before he is changed', () => {
+  const page = makePage();
+  page.show();
+  const { formation, prophe } = Cache;
+  prophe.setProposal(record(SConvertInfo, { oldHero: record(SHeroInfo, { id: 10402, roleid: 7 }) }));
+  formation.arranges = [record(TPlayerArrange, { roleId: 7, copyType: CopyType.Arena })];
+  const asked = vi.spyOn(notices, 'ask').mockImplementationOnce((_text, _button, agreed) => agreed());
+  const updateFormation = vi.fn((_copy: number, _id: number, _teams: object, done?: () => void) => {
+    formation.arranges = [];
+    done?.();
+  });
+  const convertConfirm = vi.fn();
+  Object.assign(GameProxy, { formation: { updateFormation }, prophe: { convertConfirm } });
+  page.view.btn_ok.event('click', {});
+  expect([asked, updateFormation, convertConfirm].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0]);
+  timer.advance(1000);
+  expect(convertConfirm.mock.calls).toEqual([[true]]);
+  prophe.setProposal();
 });
 
 test('heroes who can be converted are listed by stars, then by race', () => {

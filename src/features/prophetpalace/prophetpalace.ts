@@ -1,10 +1,9 @@
-import { Cache } from '#core/cache/Cache';
 import type { PanelType } from '#core/screens/PanelType';
 import type { PrephetTempleCardPoolRow } from '#core/tables/t_prephet_temple_card_pool';
 import type { TPlayerRole } from '#protocol/playerrows';
 import { heroPlaces } from '#rules/heroes/heroPlaces';
 import { contribute } from '#ui/contribute';
-import { ProphePalaceCache } from './ProphePalaceCache';
+import { OFFERED, ProphePalaceCache } from './ProphePalaceCache';
 import { ProphePalaceController } from './ProphePalaceController';
 import { ProphePalaceProxy } from './ProphePalaceProxy';
 
@@ -28,10 +27,7 @@ declare module '#ui/ViewManager' {
   }
 }
 
-heroPlaces.push({
-  why: '先知正在等你答复，这位英雄暂时走不开',
-  has: (roleId) => Cache.prophe.proposal?.oldHero.roleid === roleId,
-});
+heroPlaces.push(OFFERED);
 
 contribute({
   caches: { prophe: ProphePalaceCache },

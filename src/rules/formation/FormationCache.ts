@@ -11,7 +11,7 @@ import { CopyType } from '#rules/copies/CopyType';
 
 import { CopyConfig } from '../copies/CopyConfig';
 import { HeroItemData } from '../heroes/HeroItemData';
-import { placeOf } from '../heroes/heroPlaces';
+import { type HeroPlace, placeOf } from '../heroes/heroPlaces';
 import { FormationTeams, type PositionMap } from './FormationTeams';
 import { formationManners } from './manners';
 import { usualTeams } from './usualTeams';
@@ -115,8 +115,8 @@ export class FormationCache extends FormationTeams {
     return rows.map(({ copyType }) => CopyConfig.getCfgByCopyType(copyType)).filter((copy) => copy !== undefined);
   }
   /** Asks the player whether a hero may leave where it is; if so, it leaves and `free` runs. */
-  checkAndRecallInArrange(roleId: number, free?: () => void): void {
-    const place = placeOf(roleId);
+  checkAndRecallInArrange(roleId: number, free?: () => void, asking?: HeroPlace): void {
+    const place = placeOf(roleId, asking);
     const copies = this.getCopysInArrange(roleId);
     const only = this.getRoles(CopyType.MainLine).length === 1 && copies.find(({ type }) => type === CopyType.MainLine);
     // nobody leaves one place while another one holds him

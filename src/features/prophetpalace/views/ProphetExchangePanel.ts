@@ -13,6 +13,7 @@ import type { TPlayerRole } from '#protocol/playerrows';
 import type { SHeroInfo } from '#protocol/prophet';
 import { HeroConfig } from '#rules/heroes/HeroConfig';
 import { HeroUtil } from '#rules/heroes/HeroUtil';
+import { placeOf } from '#rules/heroes/heroPlaces';
 import { ItemData } from '#rules/items/ItemData';
 import { ItemUtil } from '#rules/items/ItemUtil';
 import type { Reward } from '#rules/items/rewardText';
@@ -22,13 +23,14 @@ import { ListAnimation } from '#ui/parts/GList';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseTabView } from '#ui/views/BaseTabView';
 import type { HeroItem1 } from '#widgets/cells/HeroItem';
+import { OFFERED } from '../ProphePalaceCache';
 
 /** Races whose heroes can't be exchanged. */
 const UNTOUCHED = [4, 5];
 /** Light on the places of both heroes, so far above their middle. */
 const SHINE = 'UI_yxzh_01';
 const ABOVE = -100;
-/** Milliseconds after which a hero who was called out of his line-up is chosen. */
+/** Milliseconds after which a hero who was called out of his line-up is chosen or changed. */
 const RECALL = 500;
 
 /** Turns a hero into a random other one of its race: the server proposes one, and the player accepts or refuses. */
@@ -44,7 +46,7 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     view.phyleIconList.setChangeHandler(this, this.updatePoolCfg);
     view.exchange_hero_list.on('clickItem', this, (item: HeroItem1) => item.role && this.clickHero(item.role));
     view.btn_exchange.onClick(this, this.onConvertClick);
-    view.btn_ok.onClick(this, () => GameProxy.prophe.convertConfirm(true));
+    view.btn_ok.onClick(this, this.accept);
     view.btn_cancel.onClick(this, () => GameProxy.prophe.convertConfirm(false));
     view.btn_gene.onClick(this, () =>
       ViewManager.showView(ModuleType.ProphetPalaceModuleView, PanelType.ProphetShopWindow),
@@ -183,6 +185,16 @@ export class ProphetExchangePanel extends BaseTabView<Fields> {
     view.costHadNum.text = MathUitl.formatNum(ItemUtil.getItemCount(cost.id));
     view.btn_exchange.title = `${cost.count}${Lang.get('转换')}`;
     view.btn_exchange.icon = icon;
+  }
+  /** Whoever was sent into a line-up or the stele since the offer can be called back first. */
+  private accept(): void {
+    const { formation, prophe } = Cache;
+    const roleid = prophe.proposal?.oldHero.roleid;
+    // refused while he was on his way
+    if (!roleid) return;
+    if (formation.isInAllArrange(roleid) || placeOf(roleid, OFFERED))
+      formation.checkAndRecallInArrange(roleid, () => timer.once(RECALL, this, this.accept), OFFERED);
+    else GameProxy.prophe.convertConfirm(true);
   }
   private onConvertClick(): void {
     const { chosen, cost } = this;
