@@ -23,6 +23,7 @@ import { type TestWorld, testWorld } from '../../sandbox/testWorld';
 import { KINDS, LEVEL, prepare } from '../../test/battles';
 import { loadPage, pass, reconnect, signIn, silence } from '../../test/page';
 import { start } from '../features/evocation/draw';
+import { EvocationRewardEndShowView } from '../features/evocation/views/resultViews';
 import { chooseParty, fillParty } from '../features/handup/fightBoss';
 
 /** The line carries so many messages after the player has pressed, and drops so many minutes later. */
@@ -121,6 +122,31 @@ test('heroes whose summoning was lost with the line are presented when it is bac
   await pass(MINUTE);
   const shown = show.mock.calls.filter(([module]) => module === ModuleType.EvocationMainView);
   expect(shown).toMatchObject([[ModuleType.EvocationMainView, expect.anything(), { heroes: { length: 10 } }]]);
+});
+
+test('heroes whose film has ended with the page are presented at the next visit, until the player has seen them', async () => {
+  const player = place.grown('dreamer', LEVEL);
+  place.world.act(() => give(player.session, [{ id: MoneyId.diamond, count: 100_000 }]));
+  vi.spyOn(ViewManager, 'ground', 'get').mockReturnValue(ModuleType.Home);
+  const show = vi.spyOn(ViewManager, 'showView').mockReturnValue();
+  const visit = async (): Promise<unknown[]> => {
+    await signIn(player);
+    show.mockClear();
+    Dispatcher.event(LocalEventName.HomeInitComplete);
+    await pass(MINUTE);
+    return show.mock.calls.filter(([module]) => module === ModuleType.EvocationMainView).map(([, , shown]) => shown);
+  };
+  const before = await visit();
+  start(Cache.evocation.pools[0]!, Draw.Ten);
+  await pass(1000);
+  const after = await visit();
+  new EvocationRewardEndShowView().close();
+  expect([before, after, await visit()]).toMatchObject([[], [{ heroes: { length: 10 } }], []]);
+  // who comes in the tutorial is in the party when it ends
+  vi.spyOn(Cache.mission, 'isCompleteGuide', 'get').mockReturnValue(false);
+  start(Cache.evocation.pools[0]!, Draw.Once);
+  await pass(1000);
+  expect(await visit()).toEqual([]);
 });
 
 test('the stronger of two who made room for a lent hero comes back, though the line was lost meanwhile', async () => {

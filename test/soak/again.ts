@@ -15,6 +15,7 @@ const OTHERS = [
   PanelType.EvocationNewHeroShowView,
   PanelType.MailDetail,
   PanelType.AddFriend,
+  PanelType.TrailSkillSelectWindow,
 ];
 const LONGEST = 5000;
 /** A new random choice in each run: all of them take an hour. */

@@ -5,7 +5,9 @@ import { ModuleType } from '#core/screens/ModuleType';
 import { NetEventName } from '#net/NetEventName';
 import { CMD_GET_SUMMON_DATA } from '#protocol/summon';
 import { BaseController } from '#ui/controllers/BaseController';
+import { keepAsking } from '#ui/controllers/whenBack';
 import { RedTip } from '#widgets/reddots/RedTip';
+import { recallDrawn } from './drawn';
 
 /** Summoning heroes. */
 export class EvocationController extends BaseController {
@@ -21,6 +23,9 @@ export class EvocationController extends BaseController {
     ],
   };
 
+  override addListenerOnInit(): void {
+    keepAsking(this, recallDrawn);
+  }
   override initServer(): void {
     this.addQueryMsg(CMD_GET_SUMMON_DATA, (data) => {
       Cache.evocation.hear('evocationInfo', data, NetEventName.updateEvocationInfo);

@@ -10,6 +10,7 @@ import { type Draw, goodsOf } from '#rules/summon/draws';
 import { EvocationUtil } from '#rules/summon/EvocationUtil';
 import { fetchHeroes, summonFilm } from '#scene/summonFilm';
 import { ViewManager } from '#ui/ViewManager';
+import { keepDrawn } from './drawn';
 
 export interface Reveal {
   heroId: number;
@@ -43,6 +44,7 @@ export function lotteryC2S(pool: SummonPoolRow, draw: Draw, answered: () => void
 /** Presents what was drawn. */
 export function reveal(heroIds: readonly number[], pool: SummonPoolRow, draw: Draw): void {
   const { evocation } = Cache;
+  keepDrawn(heroIds);
   const heroes = heroIds.flatMap((heroId): Reveal[] => {
     const star = heroTable.get(heroId)?.star;
     return star ? [{ heroId, star, isNew: !EvocationUtil.isActivedHero(heroId, star) }] : [];

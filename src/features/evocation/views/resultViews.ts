@@ -33,6 +33,7 @@ import { BaseWindow } from '#ui/views/BaseWindow';
 import { ViewFromData } from '#ui/views/ViewFromData';
 import { HeroVoice } from '#widgets/cells/HeroVoice';
 import { drawAgain, tellLack } from '../draw';
+import { keepDrawn } from '../drawn';
 import type { Arrival, Reveal } from '../lotteryC2S';
 import { EvocationAlertView } from './EvocationAlertView';
 
@@ -257,6 +258,11 @@ export class EvocationRewardEndShowView extends BaseWindow<EndFields> {
     view.ten_btn.onClick(this, again(Draw.Ten));
     view.once_notenough_btn.onClick(this, poor(Draw.Once));
     view.ten_notenough_btn.onClick(this, poor(Draw.Ten));
+  }
+  override close(): void {
+    // now they have been seen
+    keepDrawn([]);
+    super.close();
   }
   override updateAll(arrival: Arrival): void {
     const { view } = this;
