@@ -57,6 +57,7 @@ test('whoever has bought all that a shop sells of something reads so', () => {
 test.each([
   ['a ticket that is of use weeks later', 1000014, 9, '跨服竞技门票35级才用得上，仍要购买吗？'],
   ['the same ticket in time', 1000014, 35, ''],
+  ['a book for talents, which open long after the page of a hero', 1000009, 9, '天赋之书20级才用得上，仍要购买吗？'],
   ['a box with nothing that he still needs', 2005007, 60, '你已经用不上三阶集结令自选箱，仍要购买吗？'],
 ])('whoever buys %s is asked first, or not', (_, sellId, level, question) => {
   const buyItem = vi.fn();
