@@ -74,7 +74,6 @@ test('the hero whom the tutorial points at is found, however far the list was sc
   for (const [child, row] of [
     [-1, 50],
     [-2, 70],
-    [-3, 3],
     [1, 0],
   ] as const) {
     list.scrollToView(89);

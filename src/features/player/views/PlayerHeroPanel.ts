@@ -27,8 +27,6 @@ import type { Card } from './PlayerHeroItem';
 const EXTEND = 10;
 /** What steps of the tutorial say in place of a row. */
 const NEWCOMER = -2;
-/** The lesson that asks for one hero of a level stays with the same one. */
-const FURTHEST = -3;
 /** Levels cost these. */
 const PAID_WITH = [MoneyId.coin, MoneyId.heroExp];
 
@@ -96,18 +94,17 @@ export class PlayerHeroPanel extends BaseTabView<Fields> {
     this.view.txt_none.visible = !cards.length;
     this.updateCount();
   }
-  /** For the tutorial: the hero of the party who has the lowest level, or the highest, or a newcomer with most stars. */
+  /** For the tutorial: the hero of the party who has the lowest level, or a newcomer with most stars. */
   override guideTarget({ target, child }: GuideRow): number | undefined {
     if (target !== 'list_hero' || child >= 0) return undefined;
     const cards = (this.view.list_hero.data ?? []) as Card[];
     const party = [...Cache.formation.getMainRoles()].sort(([a], [b]) => a - b).map(([, role]) => role);
-    const turn = child === FURTHEST ? -1 : 1;
-    const [member] = party.toSorted((a, b) => turn * (a.level - b.level));
+    const [weakest] = party.toSorted((a, b) => a.level - b.level);
     const stars = Math.max(...cards.map(({ star }) => star));
     // others may have as many stars, and whoever was quick has placed her already
     const best = cards.filter(({ star }) => star === stars).map(({ role }) => role!);
     const [newcomer] = best.toSorted((a, b) => b.roleId - a.roleId);
-    const { roleId } = (child === NEWCOMER ? newcomer : member) ?? {};
+    const { roleId } = (child === NEWCOMER ? newcomer : weakest) ?? {};
     return Math.max(
       0,
       cards.findIndex(({ role }) => role!.roleId === roleId),
