@@ -86,6 +86,10 @@ test('whoever has fallen on an earlier floor of the climb shows no life at the n
     [0.5, 1],
     [0.5, 0],
   ]);
+  // a page that was opened anew since that floor
+  field.mockReturnValue(new Map());
+  window.show({ employRolePos: 0 });
+  expect(window.view.list_role.extData).toMatchObject({ isShowBar: false });
   window.hide();
   Cache.trail.isWaitingSelectSkill = false;
   for (const spy of [saved, field]) spy.mockRestore();

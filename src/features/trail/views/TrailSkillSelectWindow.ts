@@ -79,7 +79,8 @@ export class TrailSkillSelectWindow extends BaseWindow<Fields> {
       const item = new HeroItemData(role);
       return life ? Object.assign(item, { value: life.hp, max: life.maxHp, isGrayOnZero: true }) : item;
     });
-    this.view.list_role.extData = { isShowBar: true, titleType: 'percent' };
+    // a page that is opened anew in the middle of a climb hasn't seen what is left of them
+    this.view.list_role.extData = { isShowBar: !trail.isWaitingSelectSkill || lives.size > 0, titleType: 'percent' };
     this.view.list_role.data = heroes;
   }
 
