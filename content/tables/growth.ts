@@ -139,7 +139,6 @@ const BOSS_POWER: Point[] = [
   [180, 166000],
   [196, 195000],
   [212, 226500],
-  [225, 272500],
   [233, 273500],
   [241, 292000],
   [250, 336000],
@@ -157,6 +156,7 @@ const SWING: Point[] = [
   [90, 0.04],
   [130, 0.03],
   [170, 0.02],
+  [212, 0.01],
 ];
 const isHard = (at: number): boolean => at % 5 === 0 || at % 5 === 3;
 const bossPower = (at: number): number =>

@@ -57,6 +57,8 @@ const ASSISTANT_TYPES = [1, 2, 3];
 /** The stars of heroes who are material for the highest stars, and how many of a race are kept for that. */
 const PARTS = 5;
 const STOCK = 12;
+/** So many copies of each hero of the party are kept for its own stars. */
+const COPIES = 4;
 /** So many levels before a stage, its alloy is saved. */
 const SOON = 10;
 
@@ -166,11 +168,17 @@ function fuse(player: SensiblePlayer): boolean {
   if (isRaised) return true;
   // heroes with more stars are only fused if the next star of a party member needs them
   const own = new Set(team.map(({ heroId }) => heroId));
+  const copiesOf = ({ heroId, star }: Hero): number =>
+    free.filter((each) => each.heroId === heroId && each.star === star).length;
   return team
     .flatMap(({ heroId, star }) => starNeeds(heroId, star))
     .filter((need) => need.star > PARTS && !need.heroId)
     .some((need) => {
-      const fitting = free.filter((hero) => !own.has(hero.heroId) && (!need.phyle || raceOf(hero) === need.phyle));
+      const fitting = free.filter(
+        (hero) =>
+          (!need.phyle || raceOf(hero) === need.phyle) &&
+          (!own.has(hero.heroId) || hero.star > PARTS || copiesOf(hero) > COPIES),
+      );
       if (fitting.some((hero) => hero.star === need.star)) return false;
       return fitting.some((hero) => hero.star === need.star - 1 && star(player, hero));
     });
@@ -209,7 +217,7 @@ function star(player: SensiblePlayer, hero: Hero): boolean {
       const at = free.findIndex(
         (each) =>
           each.star === need.star &&
-          (need.heroId ? each.heroId === need.heroId : !own.has(each.heroId)) &&
+          (need.heroId ? each.heroId === need.heroId : each.star > PARTS || !own.has(each.heroId)) &&
           (!need.phyle || heroTable.get(each.heroId)?.phyle === need.phyle) &&
           !session.world.heldBy(session, each),
       );
