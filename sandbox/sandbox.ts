@@ -7,6 +7,7 @@ import { createServer, type IncomingMessage, type RequestListener, type ServerRe
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { checkpointTable } from '#core/tables/t_checkpoint';
+import { levelTable } from '#core/tables/t_level';
 import { type Conditions, change, usualConditions } from './conditions';
 import { enterFolder, FolderTakenError } from './enterFolder.mjs';
 import { Files } from './files';
@@ -26,7 +27,6 @@ const SIGN_KEY = '00000000000000000000000000000000';
 
 /** Here lie the publisher's script, and those that play a container or a native shell. */
 const SCRIPTS = 'sandbox';
-const MOST_LEVEL = 150;
 /** Milliseconds for which a connection is kept without a request: on a busy machine one may come just when it is closed. */
 const IDLE = 60_000;
 /** What the word `place` in the page's address may say. The native shell has a first script of its own, and no page. */
@@ -143,13 +143,12 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   };
 }
 
-const isStage = (level: number): boolean => Number.isInteger(level) && level > 0 && level <= MOST_LEVEL;
 /** Says what the page's address asks for in vain: else the game would begin as if nothing had been asked. */
 function refusalOf({ pathname, searchParams }: URL): string | undefined {
   if (pathname !== '/') return undefined;
   const [place, stage, checkpoint] = ['place', 'stage', 'checkpoint'].map((word) => searchParams.get(word));
   if (place && !PLACES.has(place)) return `place=${place}: there are ${[...PLACES.keys()].join(', ')}`;
-  if (stage && !isStage(Number(stage))) return `stage=${stage}: levels go from 1 to ${MOST_LEVEL}`;
+  if (stage && !levelTable.get(Number(stage))) return `stage=${stage}: levels go from 1 to ${levelTable.all().length}`;
   if (checkpoint && !checkpointTable.get(Number(checkpoint))) return `checkpoint=${checkpoint}: there is none`;
   return undefined;
 }
@@ -192,7 +191,7 @@ async function serveOwn(
     response.end(JSON.stringify(players.of(searchParams.get('account') ?? '')));
   } else if (pathname === '/sandbox/stage' && request.method === 'POST') {
     const [account, level] = [searchParams.get('account') ?? '', Number(searchParams.get('level'))];
-    const isKnown = account && isStage(level);
+    const isKnown = account && levelTable.get(level);
     if (isKnown) welcome(world, account, level, Number(searchParams.get('checkpoint')));
     response.writeHead(isKnown ? 204 : 400).end();
   } else if (pathname === '/sandbox/conditions' && request.method === 'POST') {
