@@ -37,7 +37,8 @@ export async function pictureOf(page: Page, path: string): Promise<void> {
 
 /** A player in a browser: finds the parts of the panels by their names, and presses them. */
 export class Player {
-  private last = { x: 0, y: 0 };
+  /** The last press, and before it those of the last moments. */
+  private presses: (Place & { time: number })[] = [];
 
   private constructor(readonly page: Page) {}
 
@@ -134,11 +135,12 @@ export class Player {
     return this.isGone({ name });
   }
   private async click(x: number, y: number): Promise<void> {
-    const { last } = this;
-    this.last = { x, y };
-    // the game ignores a second press that comes too soon
-    if (Math.hypot(x - last.x, y - last.y) < NEAR)
+    const since = performance.now() - DOUBLE;
+    const recent = this.presses.filter(({ time }, i) => !i || time > since);
+    // the game ignores a second press that comes too soon, and its buttons do so even after others were pressed
+    if (recent.some((each) => Math.hypot(x - each.x, y - each.y) < NEAR))
       await Promise.all([settle(this.page, DOUBLE), this.page.waitForTimeout(DOUBLE)]);
+    this.presses = [{ x, y, time: performance.now() }, ...recent];
     await this.page.mouse.click(x, y);
   }
   async press(name: string, frames = Infinity): Promise<void> {
@@ -222,20 +224,21 @@ export class Player {
     );
   }
   /**
-   * Skips a battle, or waits for its result: one that is over has no button for that, nor has one that goes on behind the
-   * home screen after a lost line.
+   * Skips a battle, or waits for what it ends with: one that is over has no button for that, nor has one that goes on
+   * behind the home screen after a lost line.
    */
-  async skipBattle(): Promise<void> {
+  async skipBattle(end: ModuleType | PanelType = ModuleType.FightResult): Promise<void> {
     const next = await this.until(
-      (result) => {
+      (end) => {
         if (theGame.parts({ name: 'jump_btn' }).some(theGame.takesPress)) return 'skip';
-        return ViewManager.isShow(result) && 'read';
+        return ViewManager.isShow(end) && 'read';
       },
-      ModuleType.FightResult,
+      end,
       Infinity,
       'skip a battle',
     );
-    if (next === 'skip') await this.press('jump_btn');
+    // it may end by itself before he has pressed
+    if (next === 'skip') await this.press('jump_btn', SOON).catch(() => {});
   }
   /** Closes the window of gained items with a press. A window below it stays open if `x` lies inside that window. */
   async closeGains(x = 4): Promise<void> {

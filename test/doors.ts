@@ -6,30 +6,28 @@ import { findPressables } from '../tools/show/pressables';
 import { Player } from './Player';
 import { Sandbox } from './Sandbox';
 import { see } from './soak/see';
-import { settle } from './waits';
+import { settle, until } from './waits';
 
 /** Open all the time, or whenever the server has something to announce. */
 const FRAME: number[] = [ModuleType.Navbar, ModuleType.Home, PanelType.HomeBgView, PanelType.ChatBroadcastView];
 /**
- * Parts that take presses but are no entrances: layers for others, the switch that folds the bar, and the companion.
+ * Parts that take presses but are no entrances: layers for others, the switch that folds the bar, the companion, and the
+ * button that leads back home.
  */
-const NO_DOOR = /^\/?UI_\w+$|Switch$|heroTouch$/;
+const NO_DOOR = /^\/?UI_\w+$|Switch$|heroTouch$|btn_dating$/;
 const EXIT = /close|back|return|mask/i;
-/** So many looks find whatever comes at all, and so many a screen that only has to be loaded. */
+/** So many looks find whatever comes at all, and in so many frames also a screen that has to be loaded. */
 const LOOKS = 300;
-const SOON = 15;
+const FRAMES = 3000;
 /** Milliseconds of the game's clock between two looks. */
 const PAUSE = 100;
 
+const nameOf = (view: number): string | undefined => ModuleType[view] ?? PanelType[view];
+
 /** Looks again and again until the result is as wanted; after a while returns the last result. */
-async function lookUntil<T>(
-  page: Page,
-  look: () => Promise<T>,
-  isGood: (seen: T) => boolean,
-  most = LOOKS,
-): Promise<T> {
+async function lookUntil<T>(page: Page, look: () => Promise<T>, isGood: (seen: T) => boolean): Promise<T> {
   let seen = await look();
-  for (let looks = 1; looks < most && !isGood(seen); looks++) {
+  for (let looks = 1; looks < LOOKS && !isGood(seen); looks++) {
     await settle(page, PAUSE);
     seen = await look();
   }
@@ -37,28 +35,46 @@ async function lookUntil<T>(
 }
 
 /**
+ * What a press has led to, at this frame: the key of a screen, or the words of a message, which soon fades. That a screen
+ * is still loading is no answer: given up, it would open over the next entrance. Runs in the page.
+ */
+function answerTo(frame: number[]): number | string | undefined {
+  const views = theGame.root.children!.flatMap(({ children = [] }) => children) as unknown as {
+    isShow?: boolean;
+    uuid?: number;
+    moduleType?: number;
+  }[];
+  const keys = views.filter(({ isShow }) => isShow).map(({ uuid, moduleType }) => uuid ?? moduleType);
+  const said = theGame.parts({ name: 'txt_tips' }).find(({ text }) => !text?.includes('加载'));
+  return keys.findLast((key) => key && !frame.includes(key)) ?? said?.text;
+}
+
+/**
  * Presses an entrance of the home screen and returns what is wrong; nothing if it opens a screen, or a message says
  * when it will.
  */
 async function tryDoor(page: Page, path: string): Promise<{ fault?: string; isOpen?: boolean }> {
-  const look = () => page.evaluate(see, FRAME);
   // some entrances appear one after another
   const door = await lookUntil(
     page,
     async () => (await page.evaluate(findPressables, [])).find((each) => each.path === path),
     (found) => !!found,
   );
-  if (!door) return { fault: 'has gone' };
-  const before = await look();
+  if (!door) {
+    const { top } = await page.evaluate(see, FRAME);
+    return { fault: top ? `lies below ${nameOf(top)}` : 'has gone' };
+  }
   // the home screen has just come back, and nobody presses what he hasn't seen
   await settle(page);
+  // the last entrance may have said something, too
+  await until(page, () => !theGame.parts({ name: 'txt_tips' }).length);
   await page.mouse.click(door.x, door.y);
-  const after = await lookUntil(page, look, ({ print }) => print !== before.print);
-  if (after.print === before.print) return { fault: 'does nothing' };
+  const answer = await until(page, answerTo, [...FRAME, ModuleType.Loading], FRAMES, `learn what ${path} does`).catch(
+    () => null,
+  );
+  if (!answer) return { fault: 'does nothing' };
   // a message alone says what unlocks it
-  if (!(await lookUntil(page, look, ({ top }) => top > 0, SOON)).top) return {};
-  const { top } = await lookUntil(page, look, ({ top }) => top !== ModuleType.Loading);
-  if (!top) return {};
+  if (typeof answer === 'string') return {};
   const useful = await lookUntil(
     page,
     async () =>
@@ -66,7 +82,7 @@ async function tryDoor(page: Page, path: string): Promise<{ fault?: string; isOp
     (found) => found.length > 0,
   );
   if (useful.length) return { isOpen: true };
-  return { fault: `leads to ${ModuleType[top] ?? PanelType[top]}, where nothing can be done` };
+  return { fault: `leads to ${nameOf(answer)}, where nothing can be done` };
 }
 
 /**

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import type { Browser } from 'playwright-core';
 import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
 import { Player } from './Player';
 
 /** One player wants to be asked before duels; another one asks, and both watch the same duel. */
@@ -31,11 +32,11 @@ export default async function duel(browser: Browser, address: string): Promise<v
   await ben.press('btn_pk');
   await ben.press('btn_2');
   await ben.reaches('jump_btn');
-  await anna.skipBattle();
-  // the bar leads out of it, too
+  // the bar leads out of it, too, as long as it goes on
   await ben.press('btn_zhandou');
   await ben.press('btn_2');
   await ben.until((march) => ViewManager.isShow(march), ModuleType.Handup);
+  await anna.skipBattle(PanelType.FightResultPkWindow);
   const film = (player: Player): Promise<number> => player.until(() => theGame.Cache.playerPk.pkVideoId);
   assert.equal(await film(anna), await film(ben));
 }

@@ -57,6 +57,8 @@ export default async function guild(browser: Browser, address: string): Promise<
   await anna.press('verifyCombo');
   await anna.pressText('仅议会长验证');
   await anna.press('createBtn');
+  // the page below the question has a button of this name, too
+  await anna.reads('是否消耗');
   await anna.press('btn_2');
   await holds(anna, GuildPosition.President);
 

@@ -103,7 +103,7 @@ export default async function offers(browser: Browser, address: string): Promise
     await player.press('reviewBtn');
     await player.sees('heroList');
     assert.equal(await page.evaluate((home) => ViewManager.isShow(home), ModuleType.Home), false);
-    await player.skipBattle();
+    await player.skipBattle(ModuleType.LimitActivitie);
   }
   await player.reaches('reviewBtn');
 }

@@ -10,12 +10,16 @@ const SCREENS = '**/chunks/screens-*';
  * chosen since; if an update has removed the script, the page offers to load again.
  */
 export default async function lateScripts(browser: Browser, address: string): Promise<void> {
-  // the page may fetch them ahead in a quiet moment: only what is asked for again gets through
+  // only what is asked for again gets through
   const fail = (route: Route): Promise<void> =>
     route.request().url().endsWith('?1') ? route.continue() : route.abort();
   const player = await Player.visit(browser, `${address}?account=late&stage=10`, (page) => page.route(SCREENS, fail));
   await player.enter();
   await player.seesHome();
+  // in a quiet moment the page would fetch them ahead, and a press would ask for nothing
+  await player.page.evaluate(() => {
+    for (const link of document.querySelectorAll('link[rel=calm]')) link.remove();
+  });
   await player.press('btn_mail');
   await player.reads('欢迎登舰');
   await player.press('btn_close');
@@ -25,9 +29,7 @@ export default async function lateScripts(browser: Browser, address: string): Pr
   const scripts: Request[] = [];
   await player.page.route(SCREENS, async (route) => {
     await arrival;
-    // what the page fetches ahead would still be there after the update
-    if (scripts.some((each) => each.url() === route.request().url())) await route.continue();
-    else await route.abort();
+    await route.continue();
   });
   // none may cover the screen that is pressed last
   const call = async (button: string): Promise<void> => {

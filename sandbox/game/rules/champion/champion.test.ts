@@ -82,14 +82,17 @@ test('rates move while others bet, and stay worth a bet', () => {
 
 test('the bracket fills until there is a champion', () => {
   at(3 * DAY);
-  const [{ roomInfos }] = player.call('RPC_Champion_Proxy.async_getThirtyTwoRoomInfo');
-  expect(roomInfos.map(({ roomInfo }) => roomInfo[6]?.participant.length)).toEqual([8, 8, 8, 8]);
-  expect(roomInfos[0]!.roomInfo[7]).toBeUndefined();
-  // whoever has the bracket open needn't ask
-  expect(player.last(cupPushes.champion.rooms)?.roomInfos).toEqual(roomInfos);
+  const rooms = () => player.call('RPC_Champion_Proxy.async_getThirtyTwoRoomInfo')[0].roomInfos;
+  const told = () => player.last(cupPushes.champion.rooms)?.roomInfos;
+  for (const roomInfos of [rooms(), told()!]) {
+    expect(roomInfos.map(({ roomInfo }) => roomInfo[6]?.participant.length)).toEqual([8, 8, 8, 8]);
+    expect(roomInfos[0]!.roomInfo[7]).toBeUndefined();
+  }
   // fights that have begun can be watched there, too
   at(3 * DAY + 10 * HOUR);
-  expect(player.last(cupPushes.champion.rooms)?.roomInfos[0]?.videoId).toHaveLength(4);
+  expect(told()?.[0]?.videoId).toHaveLength(4);
+  // whoever has the bracket open needn't ask; at midnight the others still grow after it was told
+  expect(told()).toEqual(rooms());
   at(5.5 * DAY);
   expect(info().round).toBe(11);
   const [final] = player.call('RPC_Champion_Proxy.async_getFourRoomInfo');

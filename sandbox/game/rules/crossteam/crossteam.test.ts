@@ -14,6 +14,7 @@ import { DAY, dayOf, HOUR } from '../../time/calendar';
 import { mail } from '../mail';
 import { complete } from '../mission';
 import { crossteam } from './crossteam';
+import { wants } from './crowd';
 import { fillHall } from './others';
 import { membersOf, openLevel, signOf, type Team, teamOf } from './state';
 import { today } from './teams';
@@ -72,7 +73,10 @@ test('players and neighbours of several servers find each other', () => {
     place.world.act(() => Object.assign(today(anna.session), { quits: 0 }));
     return 0;
   });
-  expect(new Set(answers)).toEqual(new Set([0, 2]));
+  // who refuses depends on who is there that day
+  const [JOINED, REFUSED] = [0, 2];
+  const own = place.world.act(() => signOf(anna.session));
+  expect(answers).toEqual(open.map(({ captain }) => (wants(captain.sign, own) ? JOINED : REFUSED)));
 
   const [{ teamId }] = anna.call('RPC_Team_Proxy.async_createTeam');
   const who = identityOf(ben.session);
