@@ -3,7 +3,7 @@ import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { type HeroRow, heroTable } from '#core/tables/t_hero';
 import type { TPlayerRole } from '#protocol/playerrows';
-import { enter, GRID_SIZE, isCanPushToIndex } from '#rules/formation/grid';
+import { enter, GRID_SIZE, isCanPushToIndex, pushRole } from '#rules/formation/grid';
 import { edgeOver } from '#rules/formation/restraint';
 import type { Defeat } from './remedy';
 
@@ -30,9 +30,10 @@ export const anotherTry = (): string => Lang.get('还差一点点，换个阵容
 export function emptyPlace({ party }: Defeat): string {
   if (party.size >= GRID_SIZE) return '';
   const kinds = new Set([...party.values()].map(({ heroId }) => heroId));
-  const joins = Cache.player
-    .getTopNRoles(Number.POSITIVE_INFINITY)
-    .find((role) => !kinds.has(role.heroId) && enter(new Map(party), role));
+  const waiting = Cache.player.getTopNRoles(Number.POSITIVE_INFINITY).filter(({ heroId }) => !kinds.has(heroId));
+  const find = (place: typeof enter): TPlayerRole | undefined => waiting.find((role) => place(new Map(party), role));
+  // the line-up refuses a tap on somebody for whom others would have to move
+  const joins = find(pushRole) ?? find(enter);
   return joins ? Lang.get('队伍还有空位，让{0}也上场吧', rowOf(joins)?.name) : '';
 }
 

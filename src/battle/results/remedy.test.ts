@@ -27,7 +27,8 @@ test.each([
 });
 
 test.each([
-  { fighting: [TANK, SWORD, BOW], waiting: [10301, 50301], says: /还有空位，让雷虎也上场/ },
+  { fighting: [TANK, SWORD, BOW], waiting: [OTHER_TANK, 50301], says: /还有空位，让赤爪也上场/ },
+  { fighting: [TANK, SWORD, BOW], waiting: [OTHER_TANK], says: /还有空位，让雷虎也上场/ },
   { fighting: [TANK, OTHER_TANK, BOW], waiting: [50201, 50301], says: /还有空位，让赤爪也上场/ },
   { fighting: [TANK, SWORD, BOW], waiting: [SWORD], says: /先升几级/ },
 ])('after a defeat with empty places a hero is named who can take one: $waiting', ({ fighting, waiting, says }) => {
