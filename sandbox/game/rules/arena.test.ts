@@ -78,8 +78,8 @@ test('a fight moves the points of both, and only those who are offered can be fo
   anna.call('RPC_Arena_Proxy.async_refresh');
   expect(anna.refusal('RPC_Arena_Proxy.async_challenge', other!.entityId)).toBe(1301);
 });
-test('a week brings attacks, letters for places, and a new season', () => {
-  const { integral } = info();
+test('a week brings attacks, letters for places, other rivals, and a new season', () => {
+  const { integral, fights } = info();
   place.conditions.clockAhead += 7 * DAY;
   place.world.live(1);
   const titles = anna.session.of(mail).letters.map(({ title }) => title);
@@ -87,6 +87,7 @@ test('a week brings attacks, letters for places, and a new season', () => {
   expect(titles).toContain('赛季排名奖励');
   expect(info()).toMatchObject({ challengeCount: 0 });
   expect(info().integral).not.toBe(integral);
+  expect(info().fights.some(({ name }) => fights.some((each) => each.name === name))).toBe(false);
 });
 
 test('who leaves one hero on guard loses points to whoever attacks', () => {

@@ -51,6 +51,8 @@ interface State {
   best: number;
   /** Signs of those who are offered now. */
   rivals: string[];
+  /** When they were chosen: by the next day, they and the player have changed. */
+  day?: number;
 }
 interface Shared {
   likes: Record<string, number>;
@@ -123,12 +125,14 @@ function chooseRivals(session: Session): string[] {
     const wanted = own * (least + (most - least) * session.random());
     chosen.push(familiar?.sign ?? strangerOf(world, player.server, wanted, taken).sign);
   }
-  session.of(arena).rivals = chosen;
+  Object.assign(session.of(arena), { rivals: chosen, day: dayOf(session.now) });
   return chosen;
 }
 function rivalsOf(session: Session): SArenaFightInfo[] {
-  const { rivals } = session.of(arena);
-  return (rivals.length ? rivals : chooseRivals(session)).map((sign) => rivalOf(session.world, Identity.parse(sign)));
+  const { rivals, day } = session.of(arena);
+  return (day === dayOf(session.now) ? rivals : chooseRivals(session)).map((sign) =>
+    rivalOf(session.world, Identity.parse(sign)),
+  );
 }
 function rivalOf(world: World, who: Identity): SArenaFightInfo {
   const { name, level, combat, dressShows } = find(world, who).card;
