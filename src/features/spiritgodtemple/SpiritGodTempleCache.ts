@@ -1,5 +1,5 @@
 import { CacheBase } from '#core/cache/CacheBase';
-import type { CopyValhallaRow } from '#core/tables/t_copy_valhalla';
+import { type CopyValhallaRow, copyValhallaTable } from '#core/tables/t_copy_valhalla';
 import type { SPlayerValhallaInfos } from '#protocol/misc';
 import { CopyConfig } from '#rules/copies/CopyConfig';
 
@@ -19,5 +19,9 @@ export class SpiritGodTempleCache extends CacheBase {
   }
   get floorsCleared(): number {
     return (this.spiritGodTempleInfo?.floor || 1) - 1;
+  }
+  /** Nothing is left to fight, so no further attempt is for sale. */
+  get isConquered(): boolean {
+    return this.floorsCleared >= copyValhallaTable.all().length;
   }
 }

@@ -99,7 +99,7 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
     const { view } = this;
     const { floor, challengeNum, challengeBuy } = info;
     view.txt_challengesLeftLimit.text = `${challengeNum}/${ConstConfig.getValue('Valhalla')}`;
-    view.txt_buysLeft.setVar('num', challengeBuy);
+    view.txt_buysLeft.setVar('num', Cache.spiritGodTemple.isConquered ? 0 : challengeBuy);
     const floors = copyValhallaTable.all();
     const big = floors.find((row) => row.bigReward && row.floor >= floor);
     view.group_nextBigReward.visible = !!big;
@@ -119,8 +119,7 @@ export class SpiritGodTempleModule extends BaseModule<Fields> {
     const { id, count } = price;
     const name = MoneyUtil.getMoneyName(id);
     const bought = (): void => notices.roll(Lang.get('购买成功'));
-    if (Cache.spiritGodTemple.floorsCleared >= copyValhallaTable.all().length)
-      notices.roll(Lang.get('所有楼层都已征服，无需购买'));
+    if (Cache.spiritGodTemple.isConquered) notices.roll(Lang.get('所有楼层都已征服，无需购买'));
     else if (info.challengeBuy <= 0) notices.roll(Lang.get('今日可购买次数已用完'));
     else if (info.challengeNum >= ConstConfig.getValue('Valhalla'))
       notices.roll(Lang.get('您的挑战次数已满，无需购买'));
