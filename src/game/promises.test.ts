@@ -58,8 +58,9 @@ const MOMENT = 250;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
  * who has just left, whether a shop may be refreshed again today, and when guilds are at war. It also says who can't pay
- * for one more attempt at the guild's boss. Nobody presses as fast as this trial. And dots that say that something can be
- * chosen or that many levels can be paid, and prices that stand beside their button in red.
+ * for one more attempt at the guild's boss, and who has liked a replay already. Nobody presses as fast as this trial. And
+ * dots that say that something can be chosen or that many levels can be paid, and prices that stand beside their button
+ * in red.
  */
 const FAIR = new RegExp(
   [
@@ -72,6 +73,7 @@ const FAIR = new RegExp(
     'IntegrationShopPanel/group_refresh/resetBtn .* is refused: 1008',
     'GuildBattle_Proxy.async_getInfo is refused: 1015',
     'buyGuildCopyNum is refused: 1002',
+    'upvoteVideo is refused: 1305',
     'recastRune is refused: 1002',
     'btn_fsion 材料不足',
     'btn_advance 请选择',
