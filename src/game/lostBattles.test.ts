@@ -102,13 +102,16 @@ test('a climb goes on where an earlier page has left it, up to the choice of the
   Cache.copy.enterCopy(copyCfg.id, 1, { skillId: 0, employRolePos: 0 }, { backgrond: true });
   await pass(1000);
   const won: number[] = [];
+  const told: number[] = [];
   while (won.length < 9 && !Cache.trail.isWaitingSelectSkill) {
     await signIn(player);
+    told.push(Cache.trail.nextFloor - startFloor);
     Dispatcher.event(LocalEventName.TrailOpenFormation);
     await pass(1000);
     won.push(Cache.trail.currentFloor - startFloor);
   }
   expect(won).toEqual([1, 2, 3, 4, 5]);
+  expect(told).toEqual(won);
 });
 
 test('heroes whose summoning was lost with the line are presented when it is back', async () => {

@@ -3,6 +3,7 @@ import { Cache } from '#core/cache/Cache';
 import { CacheBase } from '#core/cache/CacheBase';
 import { Lang } from '#core/config/Lang';
 import { Framework } from '#core/device/Framework';
+import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -15,6 +16,7 @@ import { CopyConfig } from '#rules/copies/CopyConfig';
 import { startFloorOf, TRAIL, type TrailRecords } from '#rules/copies/trail';
 import type { ItemData } from '#rules/items/ItemData';
 import { RewardUtil } from '#rules/items/RewardUtil';
+import { ownKey } from '#rules/player/ownKey';
 import { ModuleUtil } from '#ui/views/ModuleUtil';
 import { TrailConfig } from './TrailConfig';
 
@@ -26,6 +28,15 @@ declare module '#core/events/Dispatcher' {
 }
 
 const WAITS_FOR_BUFF = 1;
+/** Under this the device keeps what the server can't tell a page that is opened anew in the middle of a climb. */
+const KEY = '__trailClimb';
+
+/** The floor that was entered last, the floors won since the last choice of a buff, and that buff. */
+interface LeftClimb {
+  floor: number;
+  won: number;
+  skillId?: number;
+}
 
 /** The highest floors of today and of all time, and the heroes and buffs of the present climb. */
 export class TrailCache extends CacheBase {
@@ -47,6 +58,25 @@ export class TrailCache extends CacheBase {
   }
   get startFloor(): number {
     return startFloorOf(this.historyMaxFloor);
+  }
+  /** Kept for a page that is opened anew. */
+  keepClimb(climb?: LeftClimb): void {
+    if (climb) LocalStorageUtil.setItem(ownKey(KEY), JSON.stringify(climb));
+    else LocalStorageUtil.remove(ownKey(KEY));
+  }
+  /** What an earlier page has left of a climb of today. */
+  get leftClimb(): LeftClimb | undefined {
+    const { floor, won, skillId } = LocalStorageUtil.readRecord(ownKey(KEY));
+    if (!floor || !this.todayMaxFloor) return undefined;
+    return { floor: Number(floor), won: Number(won), skillId: Number(skillId) };
+  }
+  /** Where the start button leads; a climb goes on, also one that an earlier page has left. */
+  get nextFloor(): number {
+    if (this.currentFloor) return this.currentFloor;
+    const floor = this.leftClimb?.floor ?? Number.POSITIVE_INFINITY;
+    // whoever was beaten there begins anew
+    const next = floor <= this.todayMaxFloor ? TrailConfig.getByFloor(floor + 1) : undefined;
+    return next?.floor ?? this.startFloor;
   }
   get currentMaxFloor(): number {
     return Math.max(this.historyMaxFloor, this.todayMaxFloor);

@@ -4,7 +4,6 @@ import { leaveField } from '#battle/copies/leaveField';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -17,7 +16,6 @@ import { NetEventName } from '#net/NetEventName';
 import { record } from '#net/records';
 import { CMD_COMPLETE_ENDLESS, SCompleteEndlessCopy } from '#protocol/copyresult';
 import { CopyType } from '#rules/copies/CopyType';
-import { ownKey } from '#rules/player/ownKey';
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { LoadingMgr } from '#scene/loading/LoadingMgr';
@@ -30,8 +28,6 @@ import { TrailCopyView } from './views/TrailCopyView';
 
 /** A buff is chosen before the first floor, and then after each so many won floors. */
 const BUFF_EVERY = 5;
-/** Under this the device keeps what the server can't tell a page that is opened anew in the middle of a climb. */
-const KEY = '__trailClimb';
 const COPY_DATA = [NetEventName.CopyDataInit, NetEventName.CopyDataUpdate];
 /** The red dots wait until the new state was stored. */
 const STORED = [LocalEventName.TrailCopyInfoUpdated];
@@ -106,24 +102,28 @@ export class TrailController extends CopyControllerBase {
     // only floors of a climb say with what they were entered
     if (!entry) return;
     const { currentFloor: floor, selectedSkill } = Cache.trail;
-    LocalStorageUtil.setItem(ownKey(KEY), JSON.stringify({ floor, won: this.passNum, skillId: selectedSkill?.id }));
+    Cache.trail.keepClimb({ floor, won: this.passNum, skillId: selectedSkill?.id });
   }
   /** Goes on with a climb of today that an earlier page has left; returns whether there may be one. */
   private recall(): boolean {
     const { trail } = Cache;
-    if (this.isRecalled || !trail.todayMaxFloor) return false;
-    const { floor, won, skillId } = LocalStorageUtil.readRecord(ownKey(KEY));
-    if (!floor) return false;
-    trail.currentFloor = Number(floor);
-    trail.selectedSkill = skillTable.get(Number(skillId));
-    this.passNum = Number(won);
+    const { leftClimb: left } = trail;
+    if (this.isRecalled || !left) return false;
+    trail.currentFloor = left.floor;
+    trail.selectedSkill = skillTable.get(left.skillId ?? 0);
+    this.passNum = left.won;
     this.isOver = false;
     // the server tells the last floor once more; whoever was beaten there reads how far he has come
     const told = (): void => {
       this.isRecalled = true;
       if (!this.isOver) this.openFormation();
     };
-    GameProxy.copy.finishCopy(trail.copyCfg.id, told, told);
+    // it has ended on another device
+    const gone = (): void => {
+      trail.currentFloor = trail.startFloor;
+      told();
+    };
+    GameProxy.copy.finishCopy(trail.copyCfg.id, told, gone);
     return true;
   }
   /** Goes to the floor, where a buff is chosen. A climb that has waited for that goes on with the hero it has hired. */
@@ -183,6 +183,8 @@ export class TrailController extends CopyControllerBase {
     // there is no floor above the last one
     else if (!TrailConfig.getByFloor(layer + 1)) this.end(completed, layer);
     else this.goOn(layer);
+    // the entrance names the next floor
+    Dispatcher.event(LocalEventName.TrailCopyInfoUpdated);
   }
   private goOn(layer: number): void {
     const { trail } = Cache;
@@ -201,7 +203,7 @@ export class TrailController extends CopyControllerBase {
     const { trail } = Cache;
     this.isOver = true;
     this.passNum = 0;
-    LocalStorageUtil.remove(ownKey(KEY));
+    trail.keepClimb();
     trail.currentFloor = trail.startFloor;
     trail.isWaitingSelectSkill = false;
     trail.tellWaiting();

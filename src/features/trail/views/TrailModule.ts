@@ -56,10 +56,10 @@ export class TrailModule extends BaseModule<Fields> {
   }
   private showProgress(): void {
     const { view } = this;
-    const { currentMaxFloor, startFloor, todayMaxFloor, nearestFirstFloor: first, floorsToFirst } = Cache.trail;
+    const { currentMaxFloor, nextFloor, todayMaxFloor, nearestFirstFloor: first, floorsToFirst } = Cache.trail;
     const rewards = Cache.trail.nearestFirstItemData;
     view.btn_record.title = `${currentMaxFloor}${Lang.get('关')}`;
-    view.txt_start.text = Lang.get("从第<font color='#58E03D'>{0}</font>关开始", startFloor);
+    view.txt_start.text = Lang.get("从第<font color='#58E03D'>{0}</font>关开始", nextFloor);
     view.txt_complete.text = Lang.get("今日已通关<font color='#58E03D'>{0}</font>关", todayMaxFloor);
     view.txt_first.text = first ? Lang.get("(第<font color='#F2F232'>{0}</font>关)", first) : '';
     view.txt_next.text = first
@@ -80,9 +80,9 @@ export class TrailModule extends BaseModule<Fields> {
   }
 
   private start(): void {
-    const { todayRewardMaxFloor, currentFloor } = Cache.trail;
+    const { todayRewardMaxFloor, nextFloor } = Cache.trail;
     const go = (): void => Dispatcher.event(LocalEventName.TrailOpenFormation);
-    if (!todayRewardMaxFloor || todayRewardMaxFloor < currentFloor - 1) {
+    if (!todayRewardMaxFloor || todayRewardMaxFloor < nextFloor - 1) {
       go();
       return;
     }

@@ -29,9 +29,9 @@ export class TrailRewardItem extends ListRenderer<Entry, ItemFields> {
 }
 
 const floorEntries = (): Entry[] => {
-  const { startFloor } = Cache.trail;
-  return TrailConfig.getCfgsByFrom(startFloor, MORE).map(({ floor, floorReward: rewards }) => ({
-    title: floor === startFloor ? Lang.get('当前关卡') : Lang.get('通关（第{0}关）', floor),
+  const { nextFloor } = Cache.trail;
+  return TrailConfig.getCfgsByFrom(nextFloor, MORE).map(({ floor, floorReward: rewards }) => ({
+    title: floor === nextFloor ? Lang.get('当前关卡') : Lang.get('通关（第{0}关）', floor),
     rewards,
   }));
 };
