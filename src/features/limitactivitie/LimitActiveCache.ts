@@ -169,8 +169,7 @@ export class LimitActiveCache extends TabsCache {
     return this.waits(ActivityType.HeroGathering, rows, this.heroState, StageState.Claimable);
   }
   isLimitSpiritGodTempleRed(): number {
-    const left = Cache.spiritGodTemple.spiritGodTempleInfo?.challengeNum ?? 0;
-    return Number(isUnlocked() && isOpen(ActivityType.Valhalla) && left > 0);
+    return Number(isUnlocked() && isOpen(ActivityType.Valhalla) && Cache.spiritGodTemple.fightsLeft > 0);
   }
   isRedBlackWeekCard(): number {
     return Number(blackGoldCardRewardTable.all().some(({ day }) => this.isCanGetBlackWeekCard(day)));

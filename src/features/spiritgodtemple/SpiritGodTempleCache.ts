@@ -24,4 +24,8 @@ export class SpiritGodTempleCache extends CacheBase {
   get isConquered(): boolean {
     return this.floorsCleared >= copyValhallaTable.all().length;
   }
+  /** How many fights the red dots call to. */
+  get fightsLeft(): number {
+    return this.isConquered ? 0 : (this.spiritGodTempleInfo?.challengeNum ?? 0);
+  }
 }

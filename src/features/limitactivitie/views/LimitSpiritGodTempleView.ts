@@ -60,9 +60,9 @@ export class LimitSpiritGodTempleView extends BaseTabView<Fields> {
     this.showProgress();
   }
   private showProgress(): void {
-    const { floorsCleared, spiritGodTempleInfo } = Cache.spiritGodTemple;
+    const { floorsCleared, fightsLeft } = Cache.spiritGodTemple;
     this.view.floorTxt.text = String(floorsCleared);
-    RedTipUtil.setCompRedTip(this.view.goToBtn, spiritGodTempleInfo?.challengeNum ?? 0);
+    RedTipUtil.setCompRedTip(this.view.goToBtn, fightsLeft);
   }
   private updateRankList(rows: readonly TToplist[]): void {
     const { view } = this;
