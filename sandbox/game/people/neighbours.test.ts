@@ -20,9 +20,12 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
-test('on the eleventh day some neighbours are ahead of whoever plays everything without paying', () => {
-  const { world } = place;
-  const own = 76_000;
+test.each([
+  [11, 76_000],
+  [60, 230_000],
+])('after day %i some neighbours are ahead of whoever plays everything without paying', (day, own) => {
+  const { world, conditions } = place;
+  conditions.clockAhead += world.server(YOUNG).opened + day * DAY - world.now;
   world.live(YOUNG);
   const all = neighboursOf(world, YOUNG);
   const ahead = all.filter((each) => heroes.power(each) > own).length;

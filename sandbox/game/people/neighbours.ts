@@ -46,8 +46,11 @@ export function awaySince(session: Session): number {
 
 /** How eagerly a neighbour plays. */
 export const zealOf = (id: number): number => 0.5 + ((id * 37) % 71) / 70;
-/** Some go half as far again in a day as players do. So they wear less: else nobody would catch up with them. */
-const CARE = 0.75;
+/**
+ * Some go half as far again in a day as players do. So they wear less: else nobody would catch up with them. Later they
+ * care more, since players find more to wear for weeks.
+ */
+const careAt = (days: number): number => Math.min(0.9, 0.65 + days / 170);
 /** Everybody likes some things more than others do: between 0.7 and 1.3. */
 export const likingOf = (id: number, thing: number): number => 0.7 + ((id * 53 + thing * 17) % 61) / 100;
 
@@ -107,7 +110,11 @@ export const neighbours: Family<object, { settled: boolean }> = {
   name: 'neighbours',
   start: () => ({}),
   share: () => ({ settled: false }),
-  common: (session) => (isNeighbour(session) ? gearAt(daysOf(session), CARE) : []),
+  common(session) {
+    if (!isNeighbour(session)) return [];
+    const days = daysOf(session);
+    return gearAt(days, careAt(days));
+  },
   // contests that end at midnight count what they had reached by then
   next: ({ now }) => dayOf(now - 1) + DAY + 1,
   due(world, server) {
