@@ -8,7 +8,7 @@ import { GuildPosition } from '#rules/guild/GuildPosition';
 import { Toplist } from '#rules/ranks/Toplist';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { fight } from '../fights/battle';
-import { allGuilds, enterGuild, guildOf, leaveGuild } from '../people/guilds';
+import { allGuilds, enterGuild, guildOf, leaveGuild, presidentOf } from '../people/guilds';
 import { lineUpOf } from '../people/lineUps';
 import { DAY, HOUR, weekOf } from '../time/calendar';
 import { addActivity } from './guild/life';
@@ -119,6 +119,12 @@ test('a realm opens for a day, pays its stages, and ends with a window', () => {
   player.call('RPC_Copy_Proxy.async_finishCopy', 701);
   expect(player.last(CMD_COMPLETE_GUILDREALMCOPY)!.totalHurt).toBeGreaterThan(0);
   expect(player.refusal('RPC_GuildRealm_Proxy.async_challengeGuildRealmCopy')).toBeGreaterThan(0);
+});
+
+test('a senator opens the realm of a guild whose president has left', () => {
+  moveTo(4, 12);
+  const [guild] = allGuilds(place.world, 1).filter((each) => presidentOf(place.world, each)?.player.gone);
+  expect(place.world.shared(secureareacopy, 1).realms[guild!.id]!.run).toBeTruthy();
 });
 
 test('every blow on the boss of a realm counts, however well it heals itself', () => {

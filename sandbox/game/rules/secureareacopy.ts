@@ -127,6 +127,12 @@ function sendChests(session: Session, run: Run): void {
     copyTable.get(COPY)!.name,
   );
 }
+/** Whether a neighbour is there who may open a realm. Senators do so where the president has left. */
+const isLed = (world: World, guild: Guild): boolean =>
+  membersOf(world, guild).some(
+    (each) =>
+      isNeighbour(each) && !each.player.gone && guild.members[each.player.id]!.position >= GuildPosition.Senator,
+  );
 function open(session: Session, guild: Guild, type: number): void {
   const realm = realmOf(session, guild);
   const layer = realm.layers[type] ?? 1;
@@ -232,7 +238,7 @@ export const secureareacopy: Family<State, { realms: Record<number, Realm> }> = 
       const realm = realmOf(president, guild);
       const { run } = realm;
       if (run && !run.end && !isOpen(run, time)) close(world, guild, realm, run);
-      const mayOpen = isNeighbour(president) && !president.player.gone && !isCooling(run, time);
+      const mayOpen = isNeighbour(president) && isLed(world, guild) && !isCooling(run, time);
       if (mayOpen && lifeOf(president, guild).activity >= ConstConfig.getValue3(NAME))
         open(president, guild, ((run?.type ?? guild.id) % REALMS) + 1);
       const now = realm.run;
