@@ -64,6 +64,8 @@ interface Today {
 const HIRED = 100_000;
 /** The first floor is as hard as checkpoint 18, each further one by 1.3 checkpoints more. */
 const [FIRST, STEP] = [18, 1.3];
+/** Before this checkpoint wounds end a climb sooner. */
+const LASTING = 82;
 
 const today = period<Today>({
   name: 'trail',
@@ -273,7 +275,8 @@ const floorOf = (session: Session): number => {
   if (!isNeighbour(session)) return session.of(trail).best;
   const { checkpoint } = paceAt(dayOfLevel(session.player.level));
   const last = copyEndlessTable.where({ group: TRAIL }).at(-1)?.floor ?? 0;
-  return Math.min(last, Math.max(0, Math.floor((checkpoint - FIRST) / STEP)));
+  const beyond = Math.max(0, checkpoint - FIRST);
+  return Math.min(last, Math.floor((beyond / STEP) * Math.min(1, beyond / (LASTING - FIRST))));
 };
 rankPlayers(Toplist.Trail, (session) => ({ value: floorOf(session), value2: heroes.power(session) }));
 facts.set(Deed.TrailFloor, (session) => session.of(trail).best);
