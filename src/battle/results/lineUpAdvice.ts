@@ -27,11 +27,13 @@ const careerOf = (role: TPlayerRole): number => rowOf(role)?.career ?? 0;
 export const anotherTry = (): string => Lang.get('还差一点点，换个阵容再试一次');
 
 /** Whoever waits beside an empty place could fight at once, whatever his level. */
-export function emptyPlace({ party }: Defeat): string {
-  if (party.size >= GRID_SIZE) return '';
-  const kinds = new Set([...party.values()].map(({ heroId }) => heroId));
+export function emptyPlace({ copyType, party }: Defeat): string {
+  const own = Cache.formation.getFormation(copyType);
+  const placed = own.size ? own : party;
+  if (placed.size >= GRID_SIZE) return '';
+  const kinds = new Set([...placed.values()].map(({ heroId }) => heroId));
   const waiting = Cache.player.getTopNRoles(Number.POSITIVE_INFINITY).filter(({ heroId }) => !kinds.has(heroId));
-  const find = (place: typeof enter): TPlayerRole | undefined => waiting.find((role) => place(new Map(party), role));
+  const find = (place: typeof enter): TPlayerRole | undefined => waiting.find((role) => place(new Map(placed), role));
   // the line-up refuses a tap on somebody for whom others would have to move
   const joins = find(pushRole) ?? find(enter);
   return joins ? Lang.get('队伍还有空位，让{0}也上场吧', rowOf(joins)?.name) : '';

@@ -23,7 +23,7 @@ test.each([
     hero: { checkUpLevelRedTip: () => true },
     handup: { failedTimes: 2 },
   });
-  expect(remedy(CopyType.Daily).includes('还在待命')).toBe(heroes.isNamed);
+  expect(remedy(CopyType.RaceTemple).includes('还在待命')).toBe(heroes.isNamed);
 });
 
 test.each([
@@ -41,6 +41,25 @@ test.each([
     handup: { failedTimes: 0 },
   });
   expect(remedy(CopyType.MainLine)).toMatch(says);
+});
+
+test('a place that is only empty in the line-up of the tower is named after a defeat there', () => {
+  const [all, left] = [
+    [TANK, SWORD, BOW, 10501, 50301],
+    [TANK, SWORD, BOW, 10501],
+  ].map((ids) => new Map(ids.map((heroId, i) => [i + 1, { heroId, combat: 500 }])));
+  Object.assign(Cache, {
+    formation: {
+      getMainRoles: () => all,
+      getFormation: (copyType: number) => (copyType === CopyType.TrialTower ? left : all),
+      getRoles: () => [...left!.values()],
+    },
+    player: { getTopNRoles: () => [...all!.values()], getRolesByPhyle: () => [] },
+    hero: { checkUpLevelRedTip: () => 1 },
+    handup: { failedTimes: 0 },
+  });
+  expect(remedy(CopyType.TrialTower)).toContain('还有空位，让赤爪也上场');
+  expect(remedy(CopyType.MainLine)).toContain('先升几级');
 });
 
 test.each([

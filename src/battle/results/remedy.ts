@@ -18,28 +18,32 @@ export interface Defeat {
 interface Advice {
   /** A line for the player, or an empty text if it wouldn't help him. */
   says: (defeat: Defeat) => string;
-  /** Only in this kind of battle: outside of the campaign not everybody may join. */
-  only?: CopyType;
+  /** Only in these kinds of battle: not everybody may join in the others. */
+  only?: readonly CopyType[];
   /** Only when all who fought have reached it. */
   fromLevel?: number;
   /** Whoever has his reasons not to follow it hears something else after the next defeat. */
   everyOther?: true;
 }
 
+const CAMPAIGN = [CopyType.MainLine];
+/** Everybody may join there. Whoever is used up leaves a place empty in each of these line-ups. */
+const FREE = [...CAMPAIGN, CopyType.Daily, CopyType.Temple, CopyType.TrialTower];
+
 /** What helps most comes first: the player reads the first line that one of these has for him. */
 const ADVICE: readonly Advice[] = [
   // lessons lend their heroes, so nothing else helps
-  { says: anotherTry, only: CopyType.Training },
-  { says: emptyPlace, only: CopyType.MainLine },
+  { says: anotherTry, only: [CopyType.Training] },
+  { says: emptyPlace, only: FREE },
   { says: strongerHero },
-  { says: missingTank, only: CopyType.MainLine, everyOther: true },
-  { says: betterRace, only: CopyType.MainLine },
+  { says: missingTank, only: CAMPAIGN, everyOther: true },
+  { says: betterRace, only: CAMPAIGN },
   // grown heroes win more by it than by the levels for which experience is left
-  { says: betterPlace, only: CopyType.MainLine, fromLevel: 60 },
+  { says: betterPlace, only: CAMPAIGN, fromLevel: 60 },
   { says: moreLevels },
   { says: betterEquipment },
   { says: nextStage },
-  { says: betterPlace, only: CopyType.MainLine },
+  { says: betterPlace, only: CAMPAIGN },
   { says: income },
   // as good as several levels, and a better skill, but it takes heroes whom some people save
   { says: nextStar },
@@ -53,7 +57,7 @@ export function remedy(copyType: number, foes: readonly number[] = []): string {
   const fighters = own.length ? own : [...party.values()];
   for (const { says, only, fromLevel, everyOther } of ADVICE) {
     const holds =
-      (!only || only === copyType) &&
+      (!only || only.includes(copyType)) &&
       (!fromLevel || fighters.every(({ level }) => level >= fromLevel)) &&
       (!everyOther || handup.failedTimes % 2 === 1);
     const line = holds && says({ copyType, foes, party, fighters });
