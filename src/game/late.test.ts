@@ -7,6 +7,7 @@ import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType as M } from '#core/screens/ModuleType';
+import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType as P } from '#core/screens/PanelType';
 import { URLManager } from '#core/screens/URLManager';
 import { ViewIndex } from '#core/screens/ViewIndex';
@@ -28,6 +29,7 @@ import { type MissionRecord, MissionStatus } from '#rules/missions/MissionRecord
 import { G } from '#scene/G';
 import { HandupLogic } from '#scene/HandupLogic';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
+import { PackageManager } from '#ui/packages/PackageManager';
 import type { GButton } from '#ui/parts/GButton';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -550,6 +552,20 @@ test('whoever wants to see a replay whose map is lost marches on', async () => {
     M.Handup,
     false,
   ]);
+  load.mockRestore();
+  closeAll();
+});
+
+test('whoever presses 战斗 comes home when its map is lost before its screen is there', async () => {
+  await march();
+  ViewManager.showView(M.Pack);
+  await pass(1000);
+  PackageManager.destroyPackage(PackNameEnum.Fight);
+  G.sceneManager.curSceneUrl = '';
+  const load = vi.spyOn(WorldLoader, 'load').mockRejectedValueOnce(new Error('lost'));
+  stage.within(() => pressPart((ViewManager.getView(M.Navbar) as NavbarModule).view.btn_zhandou));
+  await pass(5000);
+  expect([ViewManager.ground, isComing()]).toEqual([M.Home, false]);
   load.mockRestore();
   closeAll();
 });

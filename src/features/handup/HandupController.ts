@@ -37,6 +37,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
 import { ask } from '#ui/views/ask';
 import { ViewDelayManager } from '#ui/views/ViewDelayManager';
+import { wayTo } from '#ui/way';
 import { RedTip } from '#widgets/reddots/RedTip';
 import { whenFree } from '#widgets/whenFree';
 import { fillParty } from './fightBoss';
@@ -202,7 +203,11 @@ export class HandupController extends CopyControllerBase {
     ins.finishHandler = () => Dispatcher.raise(NetEventName.FormationUpdate, CopyType.MainLine);
     const home = (): void => {
       const { ground = this.moduleType } = ViewManager;
-      if (ground === this.moduleType) ViewManager.showView(ModuleType.Home);
+      const isComing = this.isLoading || !!wayTo(this.moduleType);
+      if (ground !== this.moduleType && !isComing) return;
+      // it would show an empty field
+      if (isComing) ViewManager.hideView(this.moduleType);
+      ViewManager.showView(ModuleType.Home);
     };
     G.sceneManager.loadSceneById(mapId, () => ins.initRes(), true, ins.mode === PreloadMode.Off, home);
     ins.fetchParty();
