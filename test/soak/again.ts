@@ -43,8 +43,9 @@ const look = (page: Page, key: number, longest = LONGEST): Promise<string[]> => 
     let still = 0;
     while (performance.now() < end && still < 3) {
       await pause(100);
-      const view = ViewManager.isShow(${key}) && ViewManager.getView(${key})?.view;
-      const now = view ? partsOf(view, '') : [];
+      // one that fails without its data still counts as shown if its package came late
+      const shown = ViewManager.isShow(${key}) && ViewManager.getView(${key});
+      const now = shown?.isShow && shown.view ? partsOf(shown.view, '') : [];
       still = now.length && now.join() === parts.join() ? still + 1 : 0;
       parts = now;
     }
