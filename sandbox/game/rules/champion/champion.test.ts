@@ -91,8 +91,13 @@ test('the bracket fills until there is a champion', () => {
   // fights that have begun can be watched there, too
   at(3 * DAY + 10 * HOUR);
   expect(told()?.[0]?.videoId).toHaveLength(4);
-  // whoever has the bracket open needn't ask; at midnight the others still grow after it was told
-  expect(told()).toEqual(rooms());
+  // whoever has the bracket open needn't ask, though the others have grown since it was told
+  const shown = (roomInfos = rooms()) =>
+    roomInfos.map(({ roomInfo, videoId }) => [
+      videoId,
+      Object.values(roomInfo).map(({ participant }) => participant.map(({ name }) => name)),
+    ]);
+  expect(shown(told())).toEqual(shown());
   at(5.5 * DAY);
   expect(info().round).toBe(11);
   const [final] = player.call('RPC_Champion_Proxy.async_getFourRoomInfo');
