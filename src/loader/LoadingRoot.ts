@@ -20,7 +20,15 @@ import type { NxShaderInit3D } from '#render/NxShaderInit3D';
 import type { Notice } from '#ui/fields/Login';
 import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { addPackage } from './files/addPackage';
-import { assetAddress, fitContent, scriptAddress, signInPanels, versions, versionsAddress } from './files/assetAddress';
+import {
+  assetAddress,
+  fitContent,
+  leaveContentServer,
+  scriptAddress,
+  signInPanels,
+  versions,
+  versionsAddress,
+} from './files/assetAddress';
 import { dataAddress, openData, splitFiles } from './files/gameData';
 import { isMeant } from './files/isMeant';
 import { loadRareSigns, loadSigns, loadTheme } from './files/loadTheme';
@@ -87,6 +95,7 @@ export class LoadingRoot {
     if (Paramas.isIOS) loader.maxLoader = 4;
     loader.formatURL = assetAddress;
     loader.isMeant = isMeant;
+    loader.missed = leaveContentServer;
     SoundManager.resolve = assetAddress;
     Utils.registErrorCatch();
     loaderEvents.on(LoaderEvent.LoadGame, this, this.startLoadGameRes);

@@ -48,6 +48,8 @@ export class Loader {
   formatURL: (url: string) => string = (url) => url;
   /** Whether a file is the one that its address means. Another one is asked for once more, past the browser's cache. */
   isMeant: (address: string, file: Uint8Array) => boolean = () => true;
+  /** Hears which file can't be had: `formatURL` may name another host for the next try. */
+  missed: (url: string) => void = () => {};
   /** Reads pictures that the browser doesn't know, by the ending of their address. */
   readonly pictureReaders = new Map<string, (file: ArrayBuffer, url: string) => Texture>();
   /** Pieces of files that have arrived: while this number stands still, the network is silent. */
@@ -170,6 +172,7 @@ export class Loader {
     } catch (error) {
       isLost = (error as Error).cause === NOT_FOUND || isDamaged(error as Error);
       if (isDamaged(error as Error)) this.doubtful.add(url);
+      else this.missed(url);
       if (error instanceof UnreadableError) console.warn(`${url}: ${error.message}`);
       // read each time, since the start allows more retries than the game
       else triesAgain = request.failed < (isLost ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum);

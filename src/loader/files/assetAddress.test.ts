@@ -1,7 +1,16 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { findEnvironment } from '#core/run/environment';
 import { page } from '#core/run/globals';
-import { assetAddress, fitContent, scriptAddress, setServerUrl, signInPanels, versions } from './assetAddress';
+import { Loader } from '#engine/stage/Loader';
+import {
+  assetAddress,
+  fitContent,
+  leaveContentServer,
+  scriptAddress,
+  setServerUrl,
+  signInPanels,
+  versions,
+} from './assetAddress';
 
 const release = { fileVersion: '1.0', startTime: 5, cdnPath: 'https://cdn/kolt/', phpFlag: 'https://office' };
 
@@ -41,5 +50,27 @@ test.each([
   expect(signInPanels(), 'the sign-in screen comes with the scripts').not.toContain('cdn');
   setServerUrl(folder);
   expect(fitContent({ filesVersion }).filesVersion).toBe(from ? filesVersion : 'old');
+  expect(page.params.assetsUrl).toBe(from);
+});
+
+const silent = (): never => {
+  throw new TypeError('Failed to fetch');
+};
+const missing = (): Response => new Response('', { status: 404 });
+test.each([
+  ['the content server falls silent', silent, undefined, 'beside the page', ''],
+  ['the content server lacks a file', missing, undefined, 'beside the page', ''],
+  ['both lack it', missing, missing, null, 'https://cdn/kolt/'],
+  ["the player's own line is lost", silent, silent, null, 'https://cdn/kolt/'],
+])('%s while somebody plays', async (_, server, own, text, from) => {
+  page.params = { ...release, pageVersion: 'old' };
+  setServerUrl('');
+  vi.stubGlobal('fetch', async (url: string) => {
+    const answer = url.startsWith('https://cdn/') ? server : own;
+    return answer?.() ?? new Response('beside the page');
+  });
+  const loader = Object.assign(new Loader(), { formatURL: assetAddress, missed: leaveContentServer });
+  Object.assign(loader, { retryDelay: 1, retryNum: 5 });
+  expect(await loader.load('assets/a/b.txt', 'text')).toBe(text);
   expect(page.params.assetsUrl).toBe(from);
 });

@@ -2,6 +2,9 @@ import type { ContentVersion } from '#core/run/contentVersion';
 import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
 
+/** Milliseconds that a host may take to say whether it has a file. */
+const PATIENCE = 10_000;
+
 /** Folder to file name to version. */
 export type Versions = Record<string, Record<string, string>>;
 
@@ -60,4 +63,22 @@ export function fitContent(content: ContentVersion): ContentVersion {
   if (environment.isNative || Paramas.text('serverUrl') || !own || content.filesVersion === own) return content;
   Paramas.setParam('assetsUrl', '');
   return { filesVersion: own };
+}
+
+const isThere = (address: string): Promise<boolean> =>
+  fetch(address, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(PATIENCE) }).then(
+    ({ ok }) => ok,
+    () => false,
+  );
+let isAsking = false;
+/** The content server may fall silent while somebody plays, or lack a file that lies beside the page. */
+export async function leaveContentServer(url: string): Promise<void> {
+  const from = Paramas.text('assetsUrl');
+  const address = assetAddress(url);
+  if (isAsking || !from || !address.startsWith(from)) return;
+  isAsking = true;
+  const [hasIt, pageHasIt] = await Promise.all([address, address.slice(from.length)].map(isThere));
+  // when neither answers, it is the player's own line
+  if (pageHasIt && !hasIt) fitContent({});
+  isAsking = false;
 }
