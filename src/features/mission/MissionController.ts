@@ -100,8 +100,8 @@ export class MissionController extends BaseController {
     if (this.arrival === Arrival.Closing) return;
     if (this.arrival === Arrival.Opening && !FIRST_SCREENS.some((screen) => ViewManager.isShow(screen))) return;
     this.arrival = Arrival.Done;
-    // whoever leaves a battle for the home screen stays there
-    if (mission.isCompleteGuide && story.isFighting)
+    // whoever leaves a battle for the home screen stays there, as does who is asked whether he goes to the march
+    if (mission.isCompleteGuide && (story.isFighting || handup.isShowHandupAlert))
       this.ways = this.ways.filter(({ id }) => !isFought(id) || isAwaited(id));
     if (!handup.isInit || !ViewManager.isShow(ModuleType.Navbar) || !story.isFree) return;
     // a question may ask whether to go to the same place

@@ -90,3 +90,15 @@ test('a task leads on only when the open question has been answered', () => {
   timer.advance(1000);
   expect(goToWhere).toHaveBeenCalledOnce();
 });
+
+test('whoever does not want to fetch his idle gains now is not led to the march by a task', () => {
+  vi.mocked(goToWhere).mockClear();
+  Alert.instance = { isShow: true } as Alert;
+  Cache.handup.isShowHandupAlert = true;
+  Dispatcher.raise(LocalEventName.MissionTaken, CLIMB);
+  timer.advance(1000);
+  Alert.instance = undefined;
+  Cache.handup.isShowHandupAlert = false;
+  timer.advance(3000);
+  expect(goToWhere).not.toHaveBeenCalled();
+});
