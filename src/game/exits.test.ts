@@ -40,6 +40,7 @@ import { namesIn } from '../../tools/files';
 import { findFaults } from '../../tools/show/faults';
 import { findPressables } from '../../tools/show/pressables';
 import { familyScreens } from '../../tools/show/screens';
+import type { EditorModule } from '../features/devtools/editor/EditorModule';
 import type { FormationModule } from '../features/formation/views/FormationModule';
 import type { GuildManagerView, GuildMemberCell } from '../features/guild/views/GuildManagerView';
 import type { GuildWarModule } from '../features/guildwar/views/GuildWarModule';
@@ -176,6 +177,18 @@ test('a press beside the buttons of a screen reaches none of the screen that it 
   }
   stage.fit(stage.width, 1280);
   expect(heard).toEqual([[], [], []]);
+});
+
+test('whoever closes the editor with its cross comes back to the march', async () => {
+  const { Editor, Handup, Home } = ModuleType;
+  const place = await testWorld();
+  place.world.live(1);
+  await signIn(place.grown('edna', 20));
+  ViewManager.showView(Editor);
+  await pass(MOMENT);
+  press((ViewManager.getView(Editor) as EditorModule).view.btn_close);
+  await pass(2 * MOMENT);
+  expect([Editor, Handup, Home].map((each) => ViewManager.isShow(each))).toEqual([false, true, false]);
 });
 
 test('whoever is removed from the guild leaves its screens himself, and finds the list of guilds behind them', async () => {

@@ -125,6 +125,10 @@ export class EditorModule extends BaseModule<Main> {
     super.onHide();
     backToMarch();
   }
+  /** An open home screen would keep the march from coming back. */
+  protected override goBack(): void {
+    this.dismiss();
+  }
 
   // ---- what is shown
 
