@@ -1,12 +1,16 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { levelTable } from '#core/tables/t_level';
 import { CMD_COMPLETE_CHECKPOINT } from '#protocol/copyresult';
 import { CMD_FIGHT_INFO } from '#protocol/fight';
 import { CMD_MACHINE_INFO } from '#protocol/robot';
 import { CopyType } from '#rules/copies/CopyType';
 import { MoneyId } from '#rules/player/MoneyId';
+import { Growth, getFactoryCfg } from '#rules/robots/robotRules';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
+import type { Force } from '../fights/fight';
 import { bag, give, owned } from '../goods/bag';
 import { heroes } from '../people/heroes';
+import { neighboursOf } from '../people/neighbours';
 import { HOUR } from '../time/calendar';
 import { robot } from './robot';
 
@@ -97,4 +101,14 @@ test('a plan with two robots of a kind can be saved when both have come to the s
   anna.call('RPC_Machine_Proxy.async_upgradeMachineStar', places[2]!);
   expect(anna.session.of(robot).placed.map(({ id }) => id)).toEqual([820302, 820302]);
   expect(anna.refusal(save, 2, places)).toBe(0);
+});
+
+test('robots of a neighbour who has played for months have a level that there is', () => {
+  const { world } = place;
+  world.live(1);
+  const neighbour = neighboursOf(world, 1)[0]!;
+  world.act(() => Object.assign(neighbour.touch(), { level: levelTable.all().length }));
+  const force: Force = { fighters: [] };
+  robot.arm!(neighbour, CopyType.Arena, force, 0);
+  expect(getFactoryCfg(Growth.Evolution, force.robots!.level!)).toBeDefined();
 });

@@ -1,5 +1,6 @@
 import { copyTable } from '#core/tables/t_copy';
 import type { ItemRow } from '#core/tables/t_item';
+import { machineAdvanceTable } from '#core/tables/t_machine_advance';
 import { record } from '#net/records';
 import {
   CMD_PLAYER_BAG_ITEM_OPER_LIST,
@@ -157,7 +158,8 @@ function savePlan(session: Session, plan: number, places: Places): void {
 
 /** What neighbours have built by their level. */
 function neighbourKit({ player: { id, level } }: Session): { level: number; rank: number; skills: number[] } {
-  const grown = Math.max(0, level - OPEN);
+  const last = machineAdvanceTable.where({ type: Growth.Evolution }).at(-1)!.level;
+  const grown = Math.min(last, Math.max(0, level - OPEN));
   const rank = Math.min(POSITIONS.length - 1, Math.floor(grown / STEP));
   const star = Math.min(5, 1 + rank);
   const all = robotRows().filter(({ itemLevel }) => itemLevel === star);
