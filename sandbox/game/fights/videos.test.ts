@@ -95,3 +95,12 @@ test('fights of neighbours are dated when their kind was open', async () => {
   expect(next.filter(({ fightInfo }) => fightInfo.copyType === 21)).toHaveLength(rounds.length);
   other.close();
 });
+
+test('on a new server nobody is seen in a contest that is still closed to him', async () => {
+  const other = await testWorld(weekOf(Date.now()) + 7 * DAY);
+  const dan = other.join('dan', 3);
+  dan.wait(20 * HOUR);
+  const [list] = dan.call('RPC_Video_Proxy.async_getVideoPlaybackList', 1000);
+  expect([...new Set(list.map(({ fightInfo }) => fightInfo.copyType))].sort()).toEqual([CopyType.Duel, ARENA]);
+  other.close();
+});

@@ -11,6 +11,7 @@ import {
   SSpecialVideoData,
   SVideoData,
 } from '#protocol/video';
+import { CopyConfig } from '#rules/copies/CopyConfig';
 import { CopyType } from '#rules/copies/CopyType';
 import { LIKES_A_DAY, MOST_COLLECTED } from '#rules/copies/videos';
 import { type Family, Refusal, tell } from '../family';
@@ -275,12 +276,14 @@ function tellMatch(world: World, player: Session, match: Match): SSpecialVideoDa
 /** Neighbours fight each other, too: the lists have something to show from the first day on. */
 function fill(world: World, server: number, count: number, since = 0): void {
   const all = neighboursOf(world, server).toSorted((a, b) => b.player.level - a.player.level);
-  if (all.length < 2) return;
   for (const copyType of PUBLIC) {
+    const { openLevel } = CopyConfig.getCfgByCopyType(copyType)!;
+    const able = all.filter(({ player }) => player.level >= openLevel);
+    if (able.length < 2) continue;
     const times = occasions.get(copyType)?.(world.now, count) ?? spread(world.now - DAY, world.now, count);
     for (const { time, round } of times.filter((each) => each.time > since)) {
-      const at = all[0]!.roll(all.length - 1);
-      const [own, rival] = [all[at]!, all[at + 1]!];
+      const at = able[0]!.roll(able.length - 1);
+      const [own, rival] = [able[at]!, able[at + 1]!];
       const battle = fightPerson(own, copyType, personOf(rival), UNSEEN);
       const value = round === undefined ? { 1: at + 1, 2: at + 2 } : { 1: round, 2: round };
       const id = keepVideo(world, battle, { value }, time);
