@@ -54,6 +54,8 @@ import shenjieSamples from '../features/shenjieexplore/samples';
 
 /** Presses on each screen; `npm run soak week` tries more. */
 const PRESSES = Number(process.env.PRESSES) || 20;
+/** A trial that finds something to press on fewer screens proves nothing. */
+const LEAST = 50;
 const MOMENT = 250;
 /**
  * What only the server knows: closed boards, heroes whom others don't have any more, gift codes, names that are taken,
@@ -266,6 +268,7 @@ test.each([
 ])('whatever %s can press works: the server refuses nothing that the page offers', async (_, playerOf) => {
   await signIn(playerOf());
   const faults = new Map<string, string>();
+  let tried = 0;
   for (const [module, tab] of await doors()) {
     if (!ModuleUtil.isModuleOpen(module, tab, false)) continue;
     const open = async (): Promise<void> => {
@@ -283,6 +286,7 @@ test.each([
         await open();
         continue;
       }
+      tried++;
       trail.push(pressed.path.replace(/.*\/\//, ''));
       for (const fault of pressed.faults) if (!FAIR.test(fault)) faults.set(fault, trail.slice(-6).join(' > '));
     }
@@ -291,6 +295,7 @@ test.each([
     for (const fault of stale()) faults.set(fault, trail.join(' > '));
   }
   expect([...faults].map((fault) => fault.join(': '))).toEqual([]);
+  expect(tried).toBeGreaterThan(LEAST * PRESSES);
 });
 
 test('red dots follow heroes who leave on a voyage', async () => {

@@ -12,6 +12,8 @@ import { choose, doors, hearerAt, tap } from '../../test/presses';
 
 /** Places on each screen, and one in so many screens. */
 const [PLACES, SHARE] = [6, 4];
+/** A trial that finds less to press proves nothing. */
+const LEAST = 50;
 /** Milliseconds between the taps of somebody in a hurry, and how many of them may be ignored in a row. */
 const [PACE, IGNORED] = [300, 3];
 
@@ -23,6 +25,7 @@ test('whoever taps on in a hurry is heard before long', async () => {
   const player = place.grown('anna', 45);
   await signIn(player);
   const dead = new Set<string>();
+  let tried = 0;
   for (const [module, tab] of (await doors()).filter((_, i) => i % SHARE === SEED % SHARE)) {
     if (!ModuleUtil.isModuleOpen(module, tab, false)) continue;
     place.world.act(() => Object.values(MoneyId).forEach((id) => give(player.session, [{ id, count: 1e5 }])));
@@ -32,6 +35,7 @@ test('whoever taps on in a hurry is heard before long', async () => {
     for (let left = PLACES; left; left--) {
       const next = choose((limit) => place.world.roll(limit));
       if (!next) break;
+      tried++;
       for (let taps = 0, ignored = 0; taps < 8; taps++) {
         const button = hearerAt(next.x, next.y);
         const before = lastPress();
@@ -44,4 +48,5 @@ test('whoever taps on in a hurry is heard before long', async () => {
     }
   }
   expect([...dead]).toEqual([]);
+  expect(tried).toBeGreaterThan(LEAST);
 });

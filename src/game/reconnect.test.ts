@@ -63,13 +63,17 @@ test('whatever a player and a friend do while the line is silent, the page then 
   const [anna, ben] = players.map(({ session }) => session.player.id) as [number, number];
   const guessers = [new Guesser(players[0]!, ben), new Guesser(players[1]!, anna)];
   const stale: string[] = [];
+  let tried = 0;
   for (const service of new Set(pageCalls.map(({ call }) => call.replace(/\.\w+$/, '')))) {
     const calls = pageCalls.filter(({ call }) => call.startsWith(`${service}.`) && !LEFT_OUT.test(call));
     silence();
     const made = guessers.flatMap((guesser) => calls.flatMap((each) => guesser.make(each) ?? []));
+    tried += made.length;
     if (made.length) stale.push(...(await staleAfter(made.join())));
   }
   expect(stale).toEqual([]);
+  // fewer deeds would prove nothing
+  expect(tried).toBeGreaterThan(300);
 });
 
 test.each([0, 1, 2, 3, 4])('a battle comes to its end when the line drops after %i messages', async (count) => {

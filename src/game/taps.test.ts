@@ -22,6 +22,8 @@ const VISITS: [day: number, weekday: number, level: number][] = [
 ];
 /** So often impatient fingers tap; one in some drums. */
 const [TAPS, DRUM, DRUMMERS] = [3, 12, 8];
+/** A trial that finds less to tap on proves nothing. */
+const LEAST = 50;
 /** Milliseconds between their taps, and those that a message takes. */
 const PAUSES = [100, 150, 200, 300, 400, 500];
 const LINES = [20, 60, 300];
@@ -165,5 +167,6 @@ test.each(VISITS)(
       faults.push(...(await tryPlace(place)));
     if (SHARE === 1) process.stdout.write(`level ${visit[2]}: ${tried} things tapped again and again\n`);
     expect(faults).toEqual([]);
+    expect(tried).toBeGreaterThan(LEAST);
   },
 );
