@@ -20,15 +20,18 @@ beforeAll(async () => {
 });
 afterAll(() => place.close());
 
+/** How many neighbours are then ahead of somebody with that power. */
+function aheadOn(day: number, own: number): number {
+  const { world, conditions } = place;
+  conditions.clockAhead += world.server(YOUNG).opened + day * DAY - world.now;
+  world.live(YOUNG);
+  return neighboursOf(world, YOUNG).filter((each) => heroes.power(each) > own).length;
+}
 test.each([
   [11, 76_000],
   [60, 230_000],
 ])('after day %i some neighbours are ahead of whoever plays everything without paying', (day, own) => {
-  const { world, conditions } = place;
-  conditions.clockAhead += world.server(YOUNG).opened + day * DAY - world.now;
-  world.live(YOUNG);
-  const all = neighboursOf(world, YOUNG);
-  const ahead = all.filter((each) => heroes.power(each) > own).length;
+  const ahead = aheadOn(day, own);
   expect(ahead).toBeGreaterThan(2);
   expect(ahead).toBeLessThan(15);
 });
@@ -95,4 +98,8 @@ test('whoever wants no friends invites nobody', () => {
   while (lineOf(loner, 'board', said));
   const left = neighbourLineTable.where({ place: 'board' }).filter(({ text }) => !said.has(text));
   expect(left.map(({ invites }) => invites)).toEqual([1]);
+});
+
+test('whoever plays everything without paying still has somebody to catch up with in his fourth month', () => {
+  expect(aheadOn(100, 365_000)).toBeGreaterThan(1);
 });

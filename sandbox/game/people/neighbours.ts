@@ -48,9 +48,9 @@ export function awaySince(session: Session): number {
 export const zealOf = (id: number): number => 0.5 + ((id * 37) % 71) / 70;
 /**
  * Some go half as far again in a day as players do. So they wear less: else nobody would catch up with them. Later they
- * care more, since players find more to wear for weeks.
+ * care more, since players find more to wear for weeks, and the best pieces of all in their third month.
  */
-const careAt = (days: number): number => Math.min(0.9, 0.65 + days / 170);
+const careAt = (day: number): number => Math.min(0.9, 0.65 + day / 170) + Math.min(0.4, Math.max(0, day - 90) / 60);
 /** Everybody likes some things more than others do: between 0.7 and 1.3. */
 export const likingOf = (id: number, thing: number): number => 0.7 + ((id * 53 + thing * 17) % 61) / 100;
 
@@ -113,7 +113,8 @@ export const neighbours: Family<object, { settled: boolean }> = {
   common(session) {
     if (!isNeighbour(session)) return [];
     const days = daysOf(session);
-    return gearAt(days, careAt(days));
+    // once a day, else open pages would show another power than new ones
+    return gearAt(days, careAt(Math.floor(days)));
   },
   // contests that end at midnight count what they had reached by then
   next: ({ now }) => dayOf(now - 1) + DAY + 1,
