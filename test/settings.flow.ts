@@ -57,5 +57,11 @@ export default async function settings(browser: Browser, address: string): Promi
   await player.enter();
   await player.seesHome();
   await hearsMusic(player, false);
+
+  await page.reload();
+  await player.reaches('loginBtn');
+  // music comes after all else
+  await page.waitForLoadState('networkidle');
+  await hearsMusic(player, false);
   await page.close();
 }

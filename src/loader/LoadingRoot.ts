@@ -1,6 +1,7 @@
 import { ConfigMgr } from '#core/config/ConfigMgr';
 import { ConfigParse } from '#core/config/ConfigParse';
 import { DataFiles } from '#core/config/DataFiles';
+import { AudioManager } from '#core/device/AudioManager';
 import { Framework } from '#core/device/Framework';
 import { contentVersion, isPageOld, isReadable } from '#core/run/contentVersion';
 import { environment } from '#core/run/environment';
@@ -97,6 +98,7 @@ export class LoadingRoot {
     loader.isMeant = isMeant;
     loader.missed = leaveContentServer;
     SoundManager.resolve = assetAddress;
+    AudioManager.recallMuted();
     Utils.registErrorCatch();
     loaderEvents.on(LoaderEvent.LoadGame, this, this.startLoadGameRes);
     void this.start();

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { loader } from '#engine/stage/Loader';
+import { SoundManager } from '#engine/stage/SoundManager';
 import { AudioManager } from './AudioManager';
 
 interface Sound {
@@ -166,4 +167,24 @@ test('music that a broken line kept away is heard when the line is back', async 
   await vi.advanceTimersByTimeAsync(8000);
   expect(sounding).toEqual(['103.mp3']);
   vi.useRealTimers();
+});
+
+test('what was switched off stays silent on the next page, before the settings arrive', async () => {
+  AudioManager.musicMuted = true;
+  AudioManager.soundMuted = true;
+  const begin = async (): Promise<void> => {
+    SoundManager.musicMuted = false;
+    SoundManager.soundMuted = false;
+    sounding.length = 0;
+    AudioManager.recallMuted();
+    SoundManager.playMusic('loading.mp3');
+    AudioManager.playUISound('enter');
+    await loaded();
+  };
+  await begin();
+  expect(sounding).toEqual([]);
+  AudioManager.musicMuted = false;
+  AudioManager.soundMuted = false;
+  await begin();
+  expect(sounding.sort()).toEqual(['enter.mp3', 'loading.mp3']);
 });

@@ -1,10 +1,13 @@
 import { environment } from '#core/run/environment';
 import { SoundManager } from '#engine/stage/SoundManager';
+import { LocalStorageUtil } from './LocalStorageUtil';
 
 /** Which folder a voice lies in. */
 export type VoiceFolder = 'herovoice' | 'story' | 'datingvioce' | 'ui';
 
 const MUSIC = 'assets/audioBg';
+/** Where the device keeps what is muted. */
+const MUTED = { music: '_mutedMusic', sound: '_mutedSound' };
 const addressOf = (folder: string, name: string): string =>
   `${AudioManager.basePath}/${folder}/${name}${AudioManager.ext}`;
 
@@ -72,9 +75,16 @@ export class AudioManager {
   }
   static set musicMuted(muted: boolean) {
     SoundManager.musicMuted = muted;
+    LocalStorageUtil.setItem(MUTED.music, String(muted));
   }
   static set soundMuted(muted: boolean) {
     SoundManager.soundMuted = muted;
+    LocalStorageUtil.setItem(MUTED.sound, String(muted));
+  }
+  /** Mutes what was muted last on this device: the player's settings only come after he has signed in. */
+  static recallMuted(): void {
+    SoundManager.musicMuted = LocalStorageUtil.check(MUTED.music, 'true');
+    SoundManager.soundMuted = LocalStorageUtil.check(MUTED.sound, 'true');
   }
   static set voiceMuted(muted: boolean) {
     AudioManager.silentVoices = muted;
