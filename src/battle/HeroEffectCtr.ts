@@ -97,7 +97,7 @@ export function playMarching(skillId: number, hero: HeadObject, monster: HeadObj
   const skill = skillTable.get(skillId);
   const look = skillModelTable.get(skill?.modelId ?? 0);
   if (!skill || !look) return;
-  if (G.sceneManager.gameScene.visible) speak(look, true);
+  if (G.sceneManager.gameScene.isSeen) speak(look, true);
   for (const { name, bone } of look.selfEffectsList) {
     const light = EffectMgr.createEffect3DBase(name, 0, 0, 0, hero);
     light.time = getEffectTime(name);

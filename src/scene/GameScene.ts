@@ -11,6 +11,7 @@ import type { Identity, Identity12 } from '#net/Identity';
 import { NetEventName } from '#net/NetEventName';
 import { CopyType } from '#rules/copies/CopyType';
 import { Setting } from '#rules/player/SettingCache';
+import { LayerManager } from '#ui/views/LayerManager';
 import { AIUtils } from './ai/AIUtils';
 import { showBesides } from './besides';
 import { CameraPoses } from './cameras/CameraPoses';
@@ -84,6 +85,10 @@ export class GameScene {
     this.view.visible = isVisible;
     if (this.map) this.map.active = isVisible;
     stage.isOpen = isVisible;
+  }
+  /** Also false while a screen fills the page above it. */
+  get isSeen(): boolean {
+    return this.visible && LayerManager.Game_Scene.renderable;
   }
 
   // ---- the map

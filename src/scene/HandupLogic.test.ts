@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Cache } from '#core/cache/Cache';
+import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { timer } from '#engine/stage/Timer';
@@ -7,6 +8,7 @@ import { Scene3D } from '#engine/world/scene/Scene3D';
 import { Sprite3D } from '#engine/world/scene/Sprite3D';
 import { WorldLoader } from '#engine/world/WorldLoader';
 import { Identity } from '#net/Identity';
+import { LayerManager } from '#ui/views/LayerManager';
 import { loadTables } from '../../sandbox/game/loadTables';
 import { AIHandup } from './ai/AIHandup';
 import { GameCamera } from './cameras/GameCamera';
@@ -15,6 +17,7 @@ import { Monster } from './fighters/Hero';
 import { GameScene } from './GameScene';
 import { HandupLogic } from './HandupLogic';
 import { MapMove } from './map/MapMove';
+import { Action } from './models/AnimatorCtr';
 import { PosUtil } from './PosUtil';
 
 vi.mock('./cameras/CameraMoveScript', async () => ({
@@ -82,5 +85,25 @@ test('however long the party marches, it stays near enough to be drawn well, and
   }
   expect(furthest).toBeLessThan(2500);
   expect(met).toBeGreaterThan(steps / 2);
+  ins.stop();
+});
+
+test('the steps of the party are heard where it is seen, not behind a screen that fills the page', async () => {
+  const scene = openScene();
+  scene.createPlayer();
+  await new Promise((done) => setTimeout(done));
+  ins.start(scene);
+  for (const { animatorCtr } of scene.player!.members.values()) animatorCtr.curname = Action.Run;
+  const heard = vi.spyOn(AudioManager, 'playVoice').mockReturnValue();
+  const steps = (isCovered: boolean): number => {
+    heard.mockClear();
+    LayerManager.Game_Scene.renderable = !isCovered;
+    for (let time = 0; time < 4000; time += 100) {
+      timer.advance(100);
+      FightTimer.timer.advance(100);
+    }
+    return heard.mock.calls.length;
+  };
+  expect([steps(false), steps(true), steps(false)]).toEqual([3, 0, 3]);
   ins.stop();
 });

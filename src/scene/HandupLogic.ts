@@ -69,7 +69,7 @@ export class HandupLogic {
     return [...(this.scene?.player?.members.values() ?? [])];
   }
   private tread(): void {
-    const isHeard = this.scene?.visible && !AudioManager.isPlayingDating;
+    const isHeard = this.scene?.isSeen && !AudioManager.isPlayingDating;
     if (isHeard && this.heroes.some(({ animatorCtr }) => animatorCtr.curname === Action.Run))
       AudioManager.playVoice('march');
   }
