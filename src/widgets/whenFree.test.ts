@@ -38,7 +38,8 @@ beforeAll(() => {
   ViewManager.register(Home, home, ViewIndex.One);
   ViewManager.register(Copy, class extends BaseGUIView {}, ViewIndex.One);
   ViewManager.register(Mail, class extends BaseGUIView {}, ViewIndex.Two);
-  for (const screen of [Formation, FightResult, Chat, PanelType.EvocationNewHeroShowView])
+  const { EvocationNewHeroShowView, CopyBossTipsView, CopyHeroOpenView } = PanelType;
+  for (const screen of [Formation, FightResult, Chat, EvocationNewHeroShowView, CopyBossTipsView, CopyHeroOpenView])
     ViewManager.register(screen, class extends window {}, ViewIndex.Two);
 });
 beforeEach(() => {
@@ -52,6 +53,8 @@ test.each([
   ['over a window at home', [Home, Chat], true],
   ['during a fight', [Copy], false],
   ['over a window that was opened in a fight', [Copy, Chat], true],
+  ['over the introduction of a boss', [Copy, PanelType.CopyBossTipsView], false],
+  ['over a hero who joins a fight', [Copy, PanelType.CopyHeroOpenView], false],
   ['over the line-up', [Home, Formation], false],
   ['over a result', [Home, FightResult], false],
   ['over the entrance of a hero', [Home, PanelType.EvocationNewHeroShowView], false],

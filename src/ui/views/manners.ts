@@ -9,6 +9,8 @@ export const MOMENTS: readonly (M | P)[] = [
   M.Formation,
   P.FormationTeamView,
   M.Copy,
+  P.CopyBossTipsView,
+  P.CopyHeroOpenView,
   M.FightResult,
   P.FightResultChampionWindow,
   P.FightResultPkWindow,
