@@ -83,6 +83,18 @@ test.each([
   expect(done).toEqual(pressed);
 });
 
+test('a screen that changes below a window keeps nobody from pressing what the window has shown for a while', () => {
+  const screen = put(new GComponent(), '', 'screen');
+  const button = put(new GButton(), '出战');
+  tap(REST);
+  button.removeFromParent();
+  put(new GButton(), '确定');
+  timer.advance(2 * REST);
+  viewChanges(screen);
+  tap(300);
+  expect(done).toEqual(['出战', '确定']);
+});
+
 test('a tap that nobody hears keeps no other from being heard', () => {
   tap(REST);
   put(new GButton(), '升级');

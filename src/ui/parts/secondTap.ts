@@ -1,4 +1,5 @@
 import type { GObject } from '#engine/interface/GObject';
+import { root } from '#engine/interface/GRoot';
 import { stage, type Tap } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { press } from '#net/calls';
@@ -31,9 +32,20 @@ export function viewChanges(view: GObject): void {
   came.set(view, timer.now);
   // what comes elsewhere, such as a note that a task is done, keeps nobody waiting
   const { x, y } = view.globalToLocal(last.x, last.y);
-  if (view.touchable && x >= 0 && y >= 0 && x < view.width && y < view.height) changes();
+  const isThere = view.touchable && x >= 0 && y >= 0 && x < view.width && y < view.height;
+  if (isThere && !isCovered(view)) changes();
   // what it offers when it comes again is something new
   for (let each = last.hearer; each; each = each.parent) if (each === view) last = { ...last, offer: undefined };
+}
+/** Whether the finger rests on something that lies on a layer above, such as the result over a screen that goes. */
+function isCovered(view: GObject): boolean {
+  const hearer = stage.hearerAt(last.x, last.y) as GObject | null;
+  const layer = layerOf(view);
+  return layer >= 0 && !!hearer && layerOf(hearer) > layer;
+}
+/** Counted from below. */
+function layerOf(part: GObject): number {
+  return part.parent && part.parent !== root ? layerOf(part.parent) : root.getChildIndex(part);
 }
 function changes(): void {
   changed = timer.now;
