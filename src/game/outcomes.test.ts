@@ -4,6 +4,7 @@ import { Fights } from '#battle/Fights';
 import { FightResultInfo } from '#battle/results/FightResultInfo';
 import { FightResultPkWindow } from '#battle/results/FightResultPkWindow';
 import { Cache } from '#core/cache/Cache';
+import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -37,19 +38,19 @@ test.each([
   ['a duel', '#battle/results/FightResultPkWindow'],
   ['the arena', '../features/arena/views/ArenaResultWindow'],
   ['the ladder', '../features/crossladder/views/CrossLadderResultWindow'],
-])('only whoever won in %s reads of a victory', async (_where, file) => {
+])('only whoever won in %s reads and hears of a victory', async (_where, file) => {
+  const sound = vi.spyOn(AudioManager, 'playUISound').mockReturnValue();
   const name = file.split('/').at(-1)!;
   const window = new ((await import(file)) as Record<string, new () => BaseGUIView>)[name]!();
-  const words = (failed: boolean): string => {
+  const told = (failed: boolean): unknown[] => {
+    sound.mockClear();
     const outcome = Object.assign(new SCompleteCopy(), { copyCode: 401, failed });
     window.show({ result: new FightResultInfo().initBySCompleteCopy(outcome) } as never);
-    return shownIn(window.view)
-      .map((part) => (part as { text?: string }).text ?? '')
-      .join('')
-      .replaceAll(' ', '');
+    const words = shownIn(window.view).map((part) => (part as { text?: string }).text ?? '');
+    return [words.join('').replaceAll(' ', '').includes('胜利'), ...sound.mock.calls.flat()];
   };
-  expect(words(false)).toContain('胜利');
-  expect(words(true)).not.toContain('胜利');
+  expect(told(false)).toEqual([true, 'fight_result_success']);
+  expect(told(true)).toEqual([false, 'fight_result_fail']);
 });
 
 test("a duel's result closes with a press between its buttons", () => {

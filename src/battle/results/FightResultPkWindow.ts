@@ -11,7 +11,7 @@ import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
 import { watch } from '../replays/watch';
 import type { FightResultInfo, ResultData } from './FightResultInfo';
-import { mvpDamage } from './FightResultWindow';
+import { mvpDamage, soundOutcome } from './FightResultWindow';
 
 /** A friendly duel: to be watched again, and to be shown to others. */
 export class FightResultPkWindow extends BaseWindow<Fields> {
@@ -38,6 +38,7 @@ export class FightResultPkWindow extends BaseWindow<Fields> {
     this.result = result;
     const { view } = this;
     const { isSuccess, mvpHeroId, mvpName } = result;
+    soundOutcome(isSuccess);
     this.loadBg('playerPk_bg.png');
     view.c_success.selectedIndex = isSuccess ? 1 : 0;
     view.heroModel.wear(mvpHeroId, Cache.player.skinOf(mvpHeroId));

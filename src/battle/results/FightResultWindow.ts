@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { AudioManager } from '#core/device/AudioManager';
 import { Dispatcher } from '#core/events/Dispatcher';
 import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
@@ -56,6 +57,9 @@ const EFFECT_TIME = 10_000;
 /** Damage with its share of the side's. */
 export const mvpDamage = ({ mvpDamage: damage, mvpDamagePercent: share }: FightResultInfo): string =>
   `${damage}(${Math.round(share * 100)}%)`;
+
+export const soundOutcome = (isSuccess: boolean): void =>
+  AudioManager.playUISound(isSuccess ? 'fight_result_success' : 'fight_result_fail');
 
 /** The common part of all results: who fought best, the player's level, what was gained. Families add theirs. */
 export class FightResultWindow<Fields extends ResultParts = ResultParts> extends BaseWindow<Fields> {
@@ -129,6 +133,7 @@ export class FightResultWindow<Fields extends ResultParts = ResultParts> extends
   private showOutcome(): void {
     const { isSuccess, mvpName } = this.resultInfo;
     const { png_victory, png_defeat, effect, txt_copyName } = this.parts;
+    soundOutcome(isSuccess);
     this.loadBg(isSuccess ? 'success_bg.png' : 'failure_bg.png', 'loader_bg', PackNameEnum.FightResult);
     if (txt_copyName) txt_copyName.text = this.copyName;
     if (png_victory) png_victory.visible = isSuccess;

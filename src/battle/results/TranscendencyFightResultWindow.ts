@@ -16,6 +16,7 @@ import { ListAnimation } from '#ui/parts/GList';
 import type { GLoader } from '#ui/parts/GLoader';
 import { ViewManager } from '#ui/ViewManager';
 import { BaseWindow } from '#ui/views/BaseWindow';
+import { soundOutcome } from './FightResultWindow';
 
 const GAINED = '#58e03d';
 const LOST = '#cd272b';
@@ -44,6 +45,7 @@ export class TranscendencyFightResultWindow extends BaseWindow<Fields> {
   override updateAll(record: SCompleteGradeMatch): void {
     const { view, player } = this;
     const won = !record.failed;
+    soundOutcome(won);
     this.loadBg(won ? 'sucBg.png' : 'failBg.png');
     this.loadBg(won ? 'suc.png' : 'fail.png', 'loader_result');
     view.c_isSuc.selectedPage = won ? 'won' : 'lost';

@@ -1,6 +1,5 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
-import { AudioManager } from '#core/device/AudioManager';
 import { notices } from '#core/device/notices';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
@@ -25,10 +24,6 @@ const USUAL_LEVEL = 15;
 export class FightResultSuccessWindow<Fields extends ResultParts = WonFields> extends FightResultWindow<Fields> {
   constructor(component = 'FightResultSuccessWindow') {
     super(PackNameEnum.FightResult, component);
-  }
-  override updateAll(data: ResultData): void {
-    super.updateAll(data);
-    AudioManager.playUISound('fight_result_success');
   }
 }
 
@@ -60,7 +55,6 @@ export class FightResultFailureWindow extends FightResultWindow<LostFields> {
     const picture = (name: string): string => URLManager.getImgUrl(`${name}.png`, PackNameEnum.FightResult);
     this.view.btn_newServer.icon = picture('NewServer');
     this.view.btn_superRecharge.icon = picture(this.hasRecharged ? 'DailyBag' : 'firstRecharge');
-    AudioManager.playUISound('fight_result_fail');
   }
 
   private get isNewServer(): boolean {

@@ -1,4 +1,5 @@
 import type { FightResultInfo } from '#battle/results/FightResultInfo';
+import { soundOutcome } from '#battle/results/FightResultWindow';
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -136,6 +137,7 @@ export class CrossArenaResultWindow extends BaseWindow<Fields> {
     Cache.crossArena.chooseCardPos = -1;
     this.isTooLate = false;
     view.c_success.selectedPage = result.isSuccess ? 'won' : 'lost';
+    soundOutcome(result.isSuccess);
     view.btn_damageStatistics.visible = result.forceStatistics.length > 0;
     if (result.sCompleteCopy) this.showPoints(result.sCompleteCopy as SCompleteCrossArenaCopy);
     this.showCards(false);
