@@ -42,7 +42,7 @@ export const INTERFACE: Record<string, string> = {
   click_xuni: 'open',
   click_lianmeng: 'open',
   click_zhanjian: 'open',
-  click_hero_star: 'star',
+  click_hero_star: 'click',
   click_model: 'tab',
   click_hero_story: 'open',
   click_hero_card: 'tab',
