@@ -185,6 +185,17 @@ test.each([
   watch();
 });
 
+test('whoever has left a fight in the arena reads on its page what that has changed', async () => {
+  vi.spyOn(BaseGUIView.prototype, 'show').mockReturnValue();
+  vi.spyOn(ControllerManager.getController(ModuleType.Arena)!, 'isShow', 'get').mockReturnValue(true);
+  const ask = vi.spyOn(GameProxy.arena, 'getArenaInfo').mockReturnValue();
+  watch();
+  const outcome = Object.assign(new SCompleteCopy(), { failed: true });
+  Dispatcher.raise(LocalEventName.CopyComplete, outcome, CopyType.Arena);
+  await vi.dynamicImportSettled();
+  expect(ask).toHaveBeenCalledOnce();
+});
+
 test('an outcome leaves the next battle of its kind alone that was asked for meanwhile', () => {
   const next = Fights.ins.ask(CopyConfig.getCfgByCopyType(CopyType.ShenJie)!, 1);
   Network['handlers'].get(CMD_COMPLETE_SHENJIEEXPLORE)!(record(SCompleteShenJieExploreCopy, { monsterBlood: 1 }));

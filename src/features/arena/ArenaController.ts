@@ -57,6 +57,8 @@ export class ArenaController extends CopyControllerBase {
       return;
     }
     if (isWatched) ViewManager.showView(ModuleType.Arena, PanelType.ArenaEntence1Panel);
+    // who has left the battle waits for its end on that page
+    else if (this.isShow) GameProxy.arena.getArenaInfo();
     // a beaten rival leaves the list, so it is asked for again
     if (!record.failed) GameProxy.arena.refresh();
     void this.showResult(new FightResultInfo().initBySCompleteCopy(record));

@@ -11,14 +11,18 @@ import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
 import { SSkyLadderInfo, SSkyLadderPlayer } from '#protocol/ladder';
+import { NetProxy } from '#protocol/NetProxy';
 import { SRivalPlayerInfo } from '#protocol/pvp';
+import { SToplist, TToplist } from '#protocol/toplist';
 import { REST } from '#ui/parts/secondTap';
 import { openWidgets, press, tapAfter } from '../../../test/openWidgets';
+import '../rank/rank';
 import './crossladder';
 import './screens';
 import { CrossLadderChallengeWindow } from './views/CrossLadderChallengeWindow';
 import { type CrossLadderItem, CrossLadderModule } from './views/CrossLadderModule';
 import { CrossLadderRankWindow } from './views/CrossLadderRankWindow';
+import { CrossLadderRewardWindow } from './views/CrossLadderRewardWindow';
 import { type CrossLadderTempleItem, CrossLadderTempleWindow } from './views/CrossLadderTempleWindow';
 
 beforeAll(async () => {
@@ -51,6 +55,20 @@ test('whoever has the temple of the ladder open at midnight can like again', () 
   });
   Dispatcher.event(LocalEventName.DateUpdate);
   expect(btn_like.enabled).toBe(true);
+});
+
+test('whoever looks at the rewards when a new weekend begins has no place any more', () => {
+  const own = record(TToplist, { entityType: 1, proxyId: 1, serverId: 1, entityId: 7, rank: 30 });
+  const rankings = [[own], []];
+  vi.spyOn(NetProxy.rank, 'async_getToplist').mockImplementation((caller, done) => {
+    done?.call(caller, record(SToplist, { records: rankings.shift()! }), null);
+  });
+  const window = new CrossLadderRewardWindow();
+  window.show();
+  const { c_rank } = window.view.myRankItem.view;
+  expect(c_rank.selectedPage).not.toBe('none');
+  Dispatcher.event(LocalEventName.HourUpdate);
+  expect(c_rank.selectedPage).toBe('none');
 });
 
 test('whether the ladder is open is what the server says, on any day', () => {

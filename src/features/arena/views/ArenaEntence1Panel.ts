@@ -105,6 +105,8 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
   private refreshRivals(): void {
     this.view.btn_refresh.start(REST);
     GameProxy.arena.refresh(() => notices.roll(Lang.get('刷新成功')));
+    // somebody may have beaten the player meanwhile
+    GameProxy.arena.getArenaInfo();
   }
   override onHide(): void {
     PackSubscriber.unsubscribe(BagKey.items, ItemUtil, ItemUtil.isArenaTicket, this, this.showTickets);

@@ -74,6 +74,7 @@ export class ArenaRankWindow extends BaseWindow<Fields> {
   override addListenerOnShow(): void {
     // a new day has new likes, which come with the ranking
     this.addAutoLocalEvent(LocalEventName.DateUpdate, this, this.updateAll);
+    this.addAutoLocalEvent(LocalEventName.ArenaInfoRequestSuccess, this, this.showOwn);
   }
   override updateAll(): void {
     this.showOwn();

@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { RewardUtil } from '#rules/items/RewardUtil';
@@ -36,6 +37,10 @@ export class ArenaRewardWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     this.view.c_type.on('changed', this, this.showType);
+  }
+  override addListenerOnShow(): void {
+    // the page below asks for it when a season begins
+    this.addAutoLocalEvent(LocalEventName.ArenaInfoRequestSuccess, this, this.showType);
   }
   override updateAll(): void {
     this.view.c_type.selectedPage = 'daily';

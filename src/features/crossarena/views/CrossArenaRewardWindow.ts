@@ -2,6 +2,7 @@ import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { EntityUtils } from '#core/values/EntityUtils';
 import { GameProxy } from '#net/GameProxy';
+import { NetEventName } from '#net/NetEventName';
 import { RewardUtil } from '#rules/items/RewardUtil';
 import { Toplist } from '#rules/ranks/Toplist';
 import { ToplistConfig } from '#rules/ranks/ToplistConfig';
@@ -28,6 +29,9 @@ export class CrossArenaRewardItem extends ListRenderer<ToplistRewardRow, RowFiel
 export class CrossArenaRewardWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.CrossArena, 'CrossArenaRewardWindow');
+  }
+  override addListenerOnShow(): void {
+    this.addAutoNetEvent(NetEventName.CrossArenaWeekSettle, this, this.updateAll);
   }
   override updateAll(): void {
     this.view.list_bands.data = ToplistConfig.getRewardCfgs(Toplist.CrossArena);

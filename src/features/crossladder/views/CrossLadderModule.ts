@@ -132,9 +132,9 @@ export class CrossLadderModule extends BaseModule<Fields> {
 
   override updateAll(data?: unknown): void {
     this.showCooldown();
-    this.reload();
     // after a won fight other positions are in reach
     if ((data as { isRedrawn?: boolean } | null)?.isRedrawn) this.refresh();
+    else this.reload();
     this.showBalance();
   }
   private reload(): void {
@@ -178,6 +178,8 @@ export class CrossLadderModule extends BaseModule<Fields> {
       this.showCooldown();
       this.showPositions(players);
     });
+    // somebody may have taken the player's place meanwhile
+    this.reload();
   }
   private showCooldown(): void {
     const { view } = this;

@@ -1,3 +1,4 @@
+import { LocalEventName } from '#core/events/LocalEventName';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { ToplistRewardRow } from '#core/tables/t_toplist_reward';
 import { GameProxy } from '#net/GameProxy';
@@ -28,6 +29,10 @@ export class CrossLadderRewardItem extends ListRenderer<ToplistRewardRow, RowFie
 export class CrossLadderRewardWindow extends BaseWindow<Fields> {
   constructor() {
     super(PackNameEnum.CrossLadder, 'CrossLadderRewardWindow');
+  }
+  override addListenerOnShow(): void {
+    // nobody keeps his place when the next weekend begins
+    this.addAutoLocalEvent(LocalEventName.HourUpdate, this, this.updateAll);
   }
   override updateAll(): void {
     this.view.reworldList.data = ToplistConfig.getRewardCfgs(Toplist.SkyLadder);
