@@ -121,6 +121,9 @@ export class FriendCache extends CacheBase {
     Dispatcher.event(LocalEventName.MyFriendListUpdate);
   }
 
+  isInApply(id: Identity): boolean {
+    return this.applyList.some((friend) => signOf(friend) === id.sign);
+  }
   concatApplyList(added: readonly SFriend[]): void {
     const signs = added.map(signOf);
     this.applyList = [...this.applyList.filter((friend) => !signs.includes(signOf(friend))), ...added];

@@ -26,7 +26,8 @@ export class SuggestFriendCell extends ListRenderer<SFriend, CellFields> {
         notices.roll(Lang.get('您已拉黑对方'));
         return;
       }
-      notices.roll(Lang.get('请求已发送，请耐心等待'));
+      // who has asked, too, is a friend at once
+      if (!Cache.friend.isInApply(entityId)) notices.roll(Lang.get('请求已发送，请耐心等待'));
       if (!Cache.friend.isHasApply(entityId)) GameProxy.friend.oper(FriendOper.Request, entityId);
     });
   }
