@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict';
 import type { Browser, Page } from 'playwright-core';
+import { Setting } from '#rules/player/SettingCache';
 import { Player } from './Player';
+import { Sandbox } from './Sandbox';
 
 /** Notes the music that the page plays: of all sounds only music goes on for ever. */
 async function listen(page: Page): Promise<void> {
@@ -58,10 +60,17 @@ export default async function settings(browser: Browser, address: string): Promi
   await player.seesHome();
   await hearsMusic(player, false);
 
+  // who leaves at once has changed it all the same
+  await openSettings(player);
+  await player.press('checkbox_sound');
   await page.reload();
   await player.reaches('loginBtn');
   // music comes after all else
   await page.waitForLoadState('networkidle');
   await hearsMusic(player, false);
+  const [role] = await new Sandbox(address).roles('listener');
+  const { config } = role!.families.player as { config: string };
+  const { a: switches } = JSON.parse(config) as { a: Record<number, number> };
+  assert.equal((switches[0]! >> Setting.Sound) & 1, 0);
   await page.close();
 }

@@ -5,6 +5,7 @@ import { LocalEventName } from '#core/events/LocalEventName';
 import { Paramas } from '#core/run/Paramas';
 import type { ModuleType } from '#core/screens/ModuleType';
 import { ViewIndex } from '#core/screens/ViewIndex';
+import { stage } from '#engine/stage/Stage';
 import { Setting } from '#rules/player/SettingCache';
 import { BaseController } from '#ui/controllers/BaseController';
 
@@ -19,6 +20,8 @@ export class SettingController extends BaseController {
   override addListenerOnInit(): void {
     Dispatcher.on(LocalEventName.SettingUpdate, this, this.apply);
     Dispatcher.on(LocalEventName.FpsIsLow, this, this.saveFrames);
+    // a hidden page stands still, and may never come back
+    stage.on('visibilitychange', this, () => Cache.setting.delaySave());
   }
 
   private apply(): void {
