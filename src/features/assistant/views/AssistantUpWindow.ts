@@ -80,6 +80,7 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
     const { view, type } = this;
     const { assistant } = Cache;
     const level = assistant.getLvBy(type);
+    const isFull = assistant.isFullLv(type);
     if (level !== this.seen)
       ViewManager.showView(ModuleType.Assistant, PanelType.AssistantPopWindow, { type, isUp: level > 1 });
     this.seen = level;
@@ -91,9 +92,11 @@ export class AssistantUpWindow extends BaseWindow<Fields> {
     view.c1.selectedPage = level ? 'activated' : 'notActivated';
     view.imgTarget.url = '';
     view.pg.max = next.experience;
-    view.pg.value = assistant.isFullLv(type) ? next.experience : assistant.getExpBy(type);
+    view.pg.value = isFull ? next.experience : assistant.getExpBy(type);
     view.tLv.setVar('curLv', level).setVar('allLv', assistant.getFullLvBy(type));
     view.itemList.data = RewardUtil.parseConsumeToItemDatas(next.cost);
+    view.itemList.visible = !isFull;
+    view.btn.grayed = isFull;
     this.showTab();
   }
   private showTab(): void {

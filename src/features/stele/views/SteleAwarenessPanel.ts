@@ -89,6 +89,7 @@ export class SteleAwarenessPanel extends BaseTabView<Fields> {
     this.sums = this.infos.map((info) => gainOf(info, false));
     this.showCost();
     view.c_max.selectedPage = isMax ? 'highestLevel' : 'belowHighest';
+    view.btn_ok.grayed = isMax;
     view.txt_curLevel.text = Lang.get('{0}级', level);
     view.txt_nextLevel.text = isMax ? Lang.get('已达到最高等级') : Lang.get('{0}级', level + 1);
     const green = (text: string | number): string => HtmlUtil.color(text, HIGHLIGHT);
