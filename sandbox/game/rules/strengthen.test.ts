@@ -27,3 +27,11 @@ test('scores tell what makes a hero strong, beside the best of its kind', () => 
   expect(mine.scoreList[102]).toBe(0);
   expect(heroOf(own!.player.session, own!.roleId).level).toBe(200);
 });
+
+test('whoever has the strongest hero of a kind reads what he can still raise', () => {
+  const player = place.join('leader');
+  const { roleId } = place.world.act(() => Object.assign(giveHero(player.session, 10505, 5), { level: 40, stage: 2 }));
+  const [mine, best] = player.call('RPC_HeroMark_Proxy.async_getHeroScore', roleId);
+  const left = [101, 103, 104].filter((type) => best.scoreList[type]! > mine.scoreList[type]!);
+  expect([left, best.totalScore > mine.totalScore]).toEqual([[101, 103, 104], true]);
+});

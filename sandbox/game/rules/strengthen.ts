@@ -3,7 +3,7 @@ import { record } from '#net/records';
 import { SHeroScore } from '#protocol/cards';
 import { MONENG, RUNE_LEFT, RUNE_RIGHT } from '#rules/heroes/mayWear';
 import type { Family } from '../family';
-import { combatOf, grown, type Hero, heroes, heroOf } from '../people/heroes';
+import { combatOf, grown, grownTo, type Hero, heroes, heroOf } from '../people/heroes';
 import { identityOf } from '../people/player';
 import type { Session } from '../Session';
 
@@ -47,7 +47,10 @@ function scoreOf(session: Session, hero: Hero): SHeroScore {
   });
 }
 
-/** What makes a hero strong, beside the strongest of its kind on the server. */
+/**
+ * What makes a hero strong, beside the strongest of its kind on the server. The strongest one stands beside himself with
+ * a star more, at the last level that this allows.
+ */
 export const strengthen: Family<object> = {
   name: 'strengthen',
   start: () => ({}),
@@ -61,6 +64,8 @@ export const strengthen: Family<object> = {
           const strength = power(owner, each);
           if (strength > best.power) best = { session: owner, hero: each, power: strength };
         }
+      // his owner may have lost a battle all the same, and asks what is left to raise
+      if (best.hero === hero) best.hero = { ...hero, ...grownTo(hero.heroId, Infinity, hero.star + 1) };
       return [scoreOf(session, hero), scoreOf(best.session, best.hero)];
     },
   },
