@@ -21,7 +21,7 @@ import { CopyConfig, USUAL_TIME } from '#rules/copies/CopyConfig';
 import { SHARE } from '#rules/heroes/AttrInfo';
 import type { Bonus } from '../family';
 import { sendShip } from '../people/fleets';
-import { attributesOf, combatOf, learnedBy, stageFor } from '../people/heroes';
+import { attributesOf, learnedBy, powerOf, stageFor } from '../people/heroes';
 import { lineUpOf, teamOf } from '../people/lineUps';
 import { type Person, personOf } from '../people/people';
 import type { Session } from '../Session';
@@ -331,9 +331,11 @@ export function foes(lineUp: number): Foe {
   const bonuses = MIGHT.map((code): Bonus => [SHARE, code, (row.more ?? 0) * 100]);
   return { name: row.name, force: row.more ? force.map((one) => ({ ...one, bonuses })) : force, joins: row.joinsList };
 }
-/** Combat power of a line-up of `t_copy_monster`. */
-export const powerOfFoes = (lineUp: number): number =>
-  foes(lineUp).force.reduce((sum, one) => sum + combatOf({ ...one, stage: stageOf(one) }), 0);
+export const powerOfFoes = ({ force }: Foe): number =>
+  force.reduce(
+    (sum, one) => sum + powerOf(Object.assign(attributesOf({ ...one, stage: stageOf(one) }), one.attributes)),
+    0,
+  );
 /** Helpers who join the player's side during the fight, each on the first free place. */
 export function helpers({ joins }: Foe, own: readonly Challenger[]): Challenger[] {
   const [{ heroId = 0, star = 1, level = 1, second = 1 } = {}] = joins ?? [];

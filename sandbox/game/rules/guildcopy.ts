@@ -210,9 +210,9 @@ export const guildcopy: Family<State, { lives: Record<number, Life> }> = {
     'RPC_Guild_Proxy.async_getGuildCopyInfo': (session) => {
       const guild = needGuild(session);
       const { bosses } = lifeOf(session, guild);
-      const bossInfo = guildCopyTable.all().map(({ id, groupId }) => {
+      const bossInfo = guildCopyTable.all().map(({ id, groupId, maxBlood }) => {
         const blood = bosses[id]!.blood;
-        return [id, record(SGuildCopyBoss, { blood, combat: powerOfFoes(groupId) })];
+        return [id, record(SGuildCopyBoss, { blood, combat: powerOfFoes(wounded(groupId, maxBlood, blood)) })];
       });
       return [record(SGuildCopyInfo, { bossInfo: Object.fromEntries(bossInfo), ranks: ranksOf(session, guild) })];
     },

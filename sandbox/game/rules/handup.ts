@@ -195,7 +195,7 @@ export const handup: Family<State> = {
     },
     'RPC_Checkpoint_Proxy.async_getCopyMonsterInfo': (_session, lineUp) => {
       if (!copyMonsterTable.get(lineUp)) throw new Refusal('RowMissing');
-      return [powerOfFoes(lineUp)];
+      return [powerOfFoes(foes(lineUp))];
     },
     'RPC_Checkpoint_Proxy.async_getRank': (session) => {
       const others = session.world.everyone(session.player.server).filter((each) => each !== session);
