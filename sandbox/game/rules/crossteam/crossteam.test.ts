@@ -14,7 +14,6 @@ import { DAY, dayOf, HOUR } from '../../time/calendar';
 import { mail } from '../mail';
 import { complete } from '../mission';
 import { crossteam } from './crossteam';
-import { wants } from './crowd';
 import { fillHall } from './others';
 import { membersOf, openLevel, signOf, type Team, teamOf } from './state';
 import { today } from './teams';
@@ -64,19 +63,19 @@ test('players and neighbours of several servers find each other', () => {
   // nobody who would win all floors for her
   const levels = open.flatMap(({ members }) => members.map(({ mimiPlayer }) => mimiPlayer.level));
   expect(Math.max(...levels)).toBeLessThan(anna.session.player.level + 10);
-  // neighbours answer at once, one way or the other
-  const answers = open.map(({ teamId }) => {
-    anna.call('RPC_Team_Proxy.async_applyJoin', teamId);
-    if (!team(anna)) return anna.last(CMD_PLAYER_TEAM_REQUEST_LIST)!.requstLst.at(-1)!.tag;
-    expect(anna.last(CMD_TEAM_INFO_UPDATE)!.teamId).toBe(teamId);
-    anna.call('RPC_Team_Proxy.async_quitTeam', teamId);
-    place.world.act(() => Object.assign(today(anna.session), { quits: 0 }));
-    return 0;
-  });
-  // who refuses depends on who is there that day
-  const [JOINED, REFUSED] = [0, 2];
-  const own = place.world.act(() => signOf(anna.session));
-  expect(answers).toEqual(open.map(({ captain }) => (wants(captain.sign, own) ? JOINED : REFUSED)));
+  // neighbours answer at once, and every captain refuses somebody, whoever is there that day
+  const REFUSED = 2;
+  const answerOf = (who: Caller, teamId: number): string | number => {
+    who.call('RPC_Team_Proxy.async_applyJoin', teamId);
+    if (!team(who)) return who.last(CMD_PLAYER_TEAM_REQUEST_LIST)!.requstLst.at(-1)!.tag;
+    expect(who.last(CMD_TEAM_INFO_UPDATE)!.teamId).toBe(teamId);
+    who.call('RPC_Team_Proxy.async_quitTeam', teamId);
+    place.world.act(() => Object.assign(today(who.session), { quits: 0 }));
+    return 'joined';
+  };
+  const people = [anna, ben, carl, place.grown('dora', 45), place.grown('emil', 45)];
+  for (const { teamId } of open)
+    expect(new Set(people.map((who) => answerOf(who, teamId)))).toEqual(new Set(['joined', REFUSED]));
 
   const [{ teamId }] = anna.call('RPC_Team_Proxy.async_createTeam');
   const who = identityOf(ben.session);
