@@ -1,9 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { heroTable } from '#core/tables/t_hero';
 import { neighbourLineTable } from '#core/tables/t_neighbour_line';
+import { CMD_COMPLETE_ENDLESS } from '#protocol/copyresult';
 import { CopyType } from '#rules/copies/CopyType';
 import { Toplist } from '#rules/ranks/Toplist';
-import { type TestWorld, testWorld } from '../../testWorld';
+import { Caller, type TestWorld, testWorld } from '../../testWorld';
 import { mail } from '../rules/mail';
 import { trail } from '../rules/trail';
 import { DAY, HOUR, weekOf } from '../time/calendar';
@@ -77,6 +78,27 @@ test('a day begins once for whoever is in the game', () => {
   conditions.clockAhead += 3 * DAY;
   world.live(1);
   expect(anna.session.player.day).toBe(first + 3 * DAY);
+});
+
+test('in the first week neighbours stand in the ranking of 无尽试炼 with about as many floors as they can climb', async () => {
+  const young = await testWorld();
+  young.world.live(NEWEST);
+  const anna = young.join('anna', NEWEST);
+  anna.wait(3 * DAY);
+  const [{ records }] = anna.call('RPC_Toplist_Proxy.async_getToplist', Toplist.Trail);
+  const some = neighboursOf(young.world, NEWEST).filter((_, i) => i % 4 === 0);
+  let [listed, climbed] = [0, 0];
+  for (const each of some) {
+    listed += Number(records.find(({ entityId }) => entityId === each.player.id)?.value ?? 0);
+    const climber = new Caller(each);
+    const isWon = (): boolean => {
+      climber.call('RPC_Endless_Proxy.async_enterCopy', 0, 0);
+      return !climber.finish(301, CMD_COMPLETE_ENDLESS).failed;
+    };
+    while (isWon()) climbed++;
+  }
+  expect(listed / climbed).toBeGreaterThan(0.6);
+  expect(listed / climbed).toBeLessThan(1.5);
 });
 
 test('a week ends with the places that its ranking has shown until then', async () => {

@@ -11,6 +11,7 @@ import {
 import { CMD_FIGHT_INFO, type SFightSide, type SMapFightEntity } from '#protocol/fight';
 import { CMD_PLAYER_PALACE_INFO } from '#protocol/palace';
 import { CMD_PLAYER_TOWER_INFO } from '#protocol/tower';
+import { CopyType } from '#rules/copies/CopyType';
 import { enter } from '#rules/formation/grid';
 import { MoneyId } from '#rules/player/MoneyId';
 import { PayType } from '#rules/recharge/PayType';
@@ -175,6 +176,27 @@ test('floors of a climb that nobody ended come by letter at midnight; one that w
   const { 2: passed = 0, 3: paid } = extraOf(emil).extend;
   expect([passed > 0, paid]).toEqual([true, passed]);
   expect(emil.refusal('RPC_Copy_Proxy.async_finishCopy', 301)).toBe(1206);
+});
+
+test('a new line-up ends a climb and pays its floors; nobody goes on from there, but a fight is watched to its end', () => {
+  const jane = grown('jane', 24);
+  const arrange = (): Record<number, number> => {
+    const places = jane.session.of(heroes).arranges.filter(({ copyType }) => copyType === CopyType.MainLine);
+    const team = Object.fromEntries(places.map(({ roleId, pos }) => [roleId, pos]));
+    jane.call('RPC_Role_Proxy.async_setArrange', CopyType.Trail, 1, { 0: team });
+    return extraOf(jane).extend;
+  };
+  const watch = (): number => jane.refusal('RPC_Copy_Proxy.async_finishCopy', 301);
+  jane.call('RPC_Endless_Proxy.async_enterCopy', 220011, 0);
+  // the page goes during the fight, and hasn't heard of its end
+  jane.leave();
+  jane.come();
+  expect(arrange()).toEqual({ 1: 1, 2: 1, 3: 1 });
+  expect(watch()).toBe(1206);
+
+  jane.call('RPC_Endless_Proxy.async_enterCopy', 220011, 0);
+  arrange();
+  expect(watch()).toBe(0);
 });
 
 test('a temple is open on its days only, asks for its race, and goes on where the last opening ended', () => {
