@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser } from 'playwright-core';
+import { ModuleType } from '#core/screens/ModuleType';
 import { Files } from '../sandbox/files';
 import { firstScript, writeDist } from '../tools/dist';
 import { buildPage } from '../tools/page';
@@ -80,6 +81,9 @@ export default async function delivery(browser: Browser, address: string): Promi
     await early!.page.getByText('游戏已更新').waitFor();
     await early!.page.getByRole('button', { name: '确定' }).click();
     await early!.signUp();
+    // from now on all comes from beside the page
+    content.close();
+    await early!.open(ModuleType.Setting);
     await early!.page.close();
   } finally {
     page.close();

@@ -23,8 +23,9 @@ import { UIExtensionManager } from '#ui/parts/UIExtensionManager';
 import { addPackage } from './files/addPackage';
 import {
   assetAddress,
+  copyOf,
+  doubtContentServer,
   fitContent,
-  leaveContentServer,
   scriptAddress,
   signInPanels,
   versions,
@@ -95,9 +96,8 @@ export class LoadingRoot {
     loader.retryNum = 1000;
     if (Paramas.isIOS) loader.maxLoader = 4;
     loader.formatURL = assetAddress;
+    loader.copyOf = copyOf;
     loader.isMeant = isMeant;
-    loader.missed = leaveContentServer;
-    SoundManager.resolve = assetAddress;
     AudioManager.recallMuted();
     Utils.registErrorCatch();
     loaderEvents.on(LoaderEvent.LoadGame, this, this.startLoadGameRes);
@@ -199,6 +199,7 @@ export class LoadingRoot {
       this.refuseServer();
       return;
     }
+    loader.unanswered = doubtContentServer;
     this.entered.abort();
     Paramas.setParam('QN_EventHandle', undefined);
     PhpPoint.send(Point.fileVersionUrlSuccess);

@@ -114,3 +114,25 @@ test('a file that stops on its way is asked for again, one that only takes long 
   vi.useRealTimers();
   expect([await file, asked.mock.calls.length]).toEqual(['aaa', 2]);
 });
+
+test('a silent host is left soon for another that has the file', async () => {
+  vi.useFakeTimers();
+  const begun = Date.now();
+  const asked: [url: string, seconds: number][] = [];
+  vi.stubGlobal('fetch', (url: string, { signal }: { signal: AbortSignal }) => {
+    asked.push([url, Math.floor((Date.now() - begun) / 1000)]);
+    if (url === 'another') return Promise.resolve(new Response('file'));
+    return new Promise((_, fail) => signal.addEventListener('abort', () => fail(signal.reason)));
+  });
+  const loader = Object.assign(new Loader(), { copyOf: () => 'another' });
+  const file = loader.load('silent', 'text');
+  await vi.runAllTimersAsync();
+  vi.useRealTimers();
+  expect([await file, asked]).toEqual([
+    'file',
+    [
+      ['silent', 0],
+      ['another', 10],
+    ],
+  ]);
+});

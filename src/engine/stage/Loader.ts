@@ -28,8 +28,9 @@ const NOT_FOUND = 404;
 const TRIES_IN_VAIN = 2;
 /** Each further try waits for one delay more, up to so many, since a host that refuses pages is asked for ever. */
 const MOST_DELAYS = 10;
-/** After so many milliseconds in which nothing of it arrives a file is requested again. */
+/** After so many milliseconds in which nothing of it arrives a file is requested again; sooner if it lies elsewhere, too. */
 const SILENCE = 30_000;
+const SOON = 10_000;
 /** Milliseconds between checks whether everything has loaded: one file often leads to another. */
 const LOOK = 200;
 
@@ -46,10 +47,12 @@ export class Loader {
   retryDelay = 500;
   /** Turns an address into the full, versioned one. */
   formatURL: (url: string) => string = (url) => url;
+  /** Where a file lies as well that has this full address; the same where there is no other. */
+  copyOf: (address: string) => string = (address) => address;
   /** Whether a file is the one that its address means. Another one is asked for once more, past the browser's cache. */
   isMeant: (address: string, file: Uint8Array) => boolean = () => true;
-  /** Hears which file can't be had: `formatURL` may name another host for the next try. */
-  missed: (url: string) => void = () => {};
+  /** Hears when a host refuses, is silent or sends something else than the file. */
+  unanswered: () => void = () => {};
   /** Reads pictures that the browser doesn't know, by the ending of their address. */
   readonly pictureReaders = new Map<string, (file: ArrayBuffer, url: string) => Texture>();
   /** Pieces of files that have arrived: while this number stands still, the network is silent. */
@@ -98,6 +101,11 @@ export class Loader {
     return results.every((result) => result !== null);
   }
 
+  /** The full addresses under which a file may be had, the best one first. */
+  placesOf(url: string): string[] {
+    const address = this.formatURL(url);
+    return [...new Set([address, this.copyOf(address)])];
+  }
   get isBusy(): boolean {
     return this.pending.size > 0;
   }
@@ -162,20 +170,25 @@ export class Loader {
   }
 
   private async run(request: Request): Promise<void> {
-    const { url, kind, progress, settle } = request;
+    const { url, kind, progress, settle, failed } = request;
     let result: unknown = null;
     let isLost = false;
     let triesAgain = false;
     this.lost.delete(url);
     try {
-      result = await this.fetch(this.formatURL(url), kind, progress, this.doubtful.delete(url));
+      const places = this.placesOf(url);
+      const silence = failed || places.length === 1 ? SILENCE : SOON;
+      result = await this.fetch(places[failed % places.length]!, kind, silence, progress, this.doubtful.delete(url));
     } catch (error) {
-      isLost = (error as Error).cause === NOT_FOUND || isDamaged(error as Error);
+      const isMissing = (error as Error).cause === NOT_FOUND;
+      isLost = isMissing || isDamaged(error as Error);
       if (isDamaged(error as Error)) this.doubtful.add(url);
-      else this.missed(url);
       if (error instanceof UnreadableError) console.warn(`${url}: ${error.message}`);
-      // read each time, since the start allows more retries than the game
-      else triesAgain = request.failed < (isLost ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum);
+      else {
+        if (!isMissing) this.unanswered();
+        // read each time, since the start allows more retries than the game
+        triesAgain = failed < (isLost ? Math.min(TRIES_IN_VAIN, this.retryNum) : this.retryNum);
+      }
     }
     this.running--;
     if (triesAgain) this.rests(request);
@@ -201,19 +214,20 @@ export class Loader {
   private async fetch(
     url: string,
     kind: LoadKind,
+    silence: number,
     progress?: (share: number) => void,
     isAnew = false,
   ): Promise<unknown> {
-    const silence = new AbortController();
-    let waiting = setTimeout(() => silence.abort(), SILENCE);
+    const silent = new AbortController();
+    let waiting = setTimeout(() => silent.abort(), silence);
     const hear = (share: number): void => {
       clearTimeout(waiting);
-      waiting = setTimeout(() => silence.abort(), SILENCE);
+      waiting = setTimeout(() => silent.abort(), silence);
       this.pieces++;
       progress?.(share);
     };
     const cache = isAnew ? 'reload' : 'default';
-    const file = await fetch(url, { cache, signal: silence.signal })
+    const file = await fetch(url, { cache, signal: silent.signal })
       .then((answer) => {
         // an error page isn't the file
         if (!answer.ok) throw new Error(`${answer.status} ${url}`, { cause: answer.status });

@@ -36,9 +36,6 @@ export class SoundManager {
   private static silentMusic = false;
   private static silentSounds = false;
 
-  /** Turns an address into the one from which the file is loaded. */
-  static resolve: (url: string) => string = (url) => url;
-
   static playSound(url: string): void {
     const context = SoundManager.open();
     if (!context || SoundManager.silentSounds) return;
@@ -161,12 +158,13 @@ export class SoundManager {
     return loading;
   }
   private static async read(context: AudioContext, url: string): Promise<AudioBuffer | null> {
-    try {
-      const answer = await fetch(SoundManager.resolve(url));
-      return answer.ok ? await context.decodeAudioData(await answer.arrayBuffer()) : null;
-    } catch {
-      return null;
+    for (const address of loader.placesOf(url)) {
+      try {
+        const answer = await fetch(address);
+        if (answer.ok) return await context.decodeAudioData(await answer.arrayBuffer());
+      } catch {}
     }
+    return null;
   }
 }
 

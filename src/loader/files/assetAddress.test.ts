@@ -4,8 +4,9 @@ import { page } from '#core/run/globals';
 import { Loader } from '#engine/stage/Loader';
 import {
   assetAddress,
+  copyOf,
+  doubtContentServer,
   fitContent,
-  leaveContentServer,
   scriptAddress,
   setServerUrl,
   signInPanels,
@@ -53,24 +54,30 @@ test.each([
   expect(page.params.assetsUrl).toBe(from);
 });
 
-const silent = (): never => {
-  throw new TypeError('Failed to fetch');
-};
-const missing = (): Response => new Response('', { status: 404 });
+const [silent, whole, lacking] = [undefined, 'old', 'old, but for one file'];
 test.each([
-  ['the content server falls silent', silent, undefined, 'beside the page', ''],
-  ['the content server lacks a file', missing, undefined, 'beside the page', ''],
-  ['both lack it', missing, missing, null, 'https://cdn/kolt/'],
-  ["the player's own line is lost", silent, silent, null, 'https://cdn/kolt/'],
-])('%s while somebody plays', async (_, server, own, text, from) => {
+  ['the content server is there', whole, whole, '', 'of https://cdn/kolt/', 'https://cdn/kolt/'],
+  ['the content server refuses', silent, whole, '', 'of the page', ''],
+  ['the content server lacks the file', lacking, whole, '', 'of the page', 'https://cdn/kolt/'],
+  ['the content server has another release', 'new', whole, '', 'of the page', ''],
+  ['both lack it', lacking, lacking, '', null, 'https://cdn/kolt/'],
+  ["the player's own line is lost", silent, silent, '', null, 'https://cdn/kolt/'],
+  ['the page was updated, too', silent, 'new', '', null, 'https://cdn/kolt/'],
+  ["a server's own content is missing", lacking, whole, 's7', null, 'https://cdn/kolt/s7/'],
+])('%s while somebody plays', async (_, server, own, folder, text, from) => {
   page.params = { ...release, pageVersion: 'old' };
-  setServerUrl('');
+  setServerUrl(folder);
   vi.stubGlobal('fetch', async (url: string) => {
-    const answer = url.startsWith('https://cdn/') ? server : own;
-    return answer?.() ?? new Response('beside the page');
+    const [host = 'the page'] = /^https:.*kolt\//.exec(url) ?? [];
+    const has = host === 'the page' ? own : server;
+    if (!has) throw new TypeError('Failed to fetch');
+    if (url.includes('version.json')) return Response.json({ filesVersion: has.slice(0, 3) });
+    return new Response(`${has === 'new' ? 'new ' : ''}of ${host}`, { status: has === lacking ? 404 : 200 });
   });
-  const loader = Object.assign(new Loader(), { formatURL: assetAddress, missed: leaveContentServer });
-  Object.assign(loader, { retryDelay: 1, retryNum: 5 });
+  const loader = Object.assign(new Loader(), { formatURL: assetAddress, copyOf, unanswered: doubtContentServer });
+  // the game doesn't try more often
+  Object.assign(loader, { retryDelay: 1, retryNum: 2, isMeant: (_: string, file: Uint8Array) => file[0] !== 110 });
   expect(await loader.load('assets/a/b.txt', 'text')).toBe(text);
+  await new Promise((answered) => setTimeout(answered, 5));
   expect(page.params.assetsUrl).toBe(from);
 });

@@ -1,9 +1,6 @@
-import type { ContentVersion } from '#core/run/contentVersion';
+import { type ContentVersion, contentVersion } from '#core/run/contentVersion';
 import { environment } from '#core/run/environment';
 import { Paramas } from '#core/run/Paramas';
-
-/** Milliseconds that a host may take to say whether it has a file. */
-const PATIENCE = 10_000;
 
 /** Folder to file name to version. */
 export type Versions = Record<string, Record<string, string>>;
@@ -53,32 +50,37 @@ export function setServerUrl(url: string): void {
   if (environment.isNative && url) Paramas.setParam('preloadUrl', `${cdn}${url}/platform/${Paramas.text('folder')}/`);
 }
 
+/** That of a single server may be another one, and a shell's copy an older one. */
+const liesBesidePage = (): boolean =>
+  !environment.isNative && !Paramas.text('serverUrl') && !!Paramas.text('pageVersion');
+
+/** What lies on the content server lies beside the page as well: the server may lack it, or have that of another release. */
+export function copyOf(address: string): string {
+  const cdn = Paramas.text('cdnPath');
+  return address.startsWith(cdn) && liesBesidePage() ? address.slice(cdn.length) : address;
+}
+
 /**
  * An update reaches the content server some time before the page, which would show prices and panels of the next release
  * meanwhile. The same content lies beside the page.
  */
 export function fitContent(content: ContentVersion): ContentVersion {
   const own = Paramas.text('pageVersion');
-  // that of a single server may be another one, and a shell's copy an older one
-  if (environment.isNative || Paramas.text('serverUrl') || !own || content.filesVersion === own) return content;
+  if (!liesBesidePage() || content.filesVersion === own) return content;
   Paramas.setParam('assetsUrl', '');
   return { filesVersion: own };
 }
 
-const isThere = (address: string): Promise<boolean> =>
-  fetch(address, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(PATIENCE) }).then(
-    ({ ok }) => ok,
-    () => false,
-  );
-let isAsking = false;
-/** The content server may fall silent while somebody plays, or lack a file that lies beside the page. */
-export async function leaveContentServer(url: string): Promise<void> {
+/**
+ * The content server may refuse or fall silent while somebody plays. Until that is known, nobody waits for it: all comes
+ * from beside the page.
+ */
+export async function doubtContentServer(): Promise<void> {
   const from = Paramas.text('assetsUrl');
-  const address = assetAddress(url);
-  if (isAsking || !from || !address.startsWith(from)) return;
-  isAsking = true;
-  const [hasIt, pageHasIt] = await Promise.all([address, address.slice(from.length)].map(isThere));
-  // when neither answers, it is the player's own line
-  if (pageHasIt && !hasIt) fitContent({});
-  isAsking = false;
+  if (!from || !liesBesidePage()) return;
+  Paramas.setParam('assetsUrl', '');
+  const fits = async (folder?: string): Promise<boolean> =>
+    (await contentVersion(folder)).filesVersion === Paramas.text('pageVersion');
+  // when the page's host doesn't answer either, it is the player's own line
+  if (!(await fits()) || (await fits(from))) Paramas.setParam('assetsUrl', from);
 }

@@ -2,7 +2,7 @@ import { theme } from '#engine/interface/theme';
 import { Glyphs } from '#engine/stage/Glyphs';
 import { loader } from '#engine/stage/Loader';
 import { fonts } from '#engine/stage/textLayout';
-import { assetAddress, scriptAddress } from './assetAddress';
+import { scriptAddress } from './assetAddress';
 
 const READING = 'ruizi';
 const TITLES = 'hy';
@@ -29,7 +29,9 @@ export async function loadTheme(): Promise<boolean> {
 
 /** Answers whether it came. */
 async function loadFont(name: string, part = ''): Promise<boolean> {
-  const face = new FontFace(name, `url(${assetAddress(`assets/font/${name}${part}.woff2`)})`);
+  // the browser takes the first that it can have
+  const places = loader.placesOf(`assets/font/${name}${part}.woff2`).map((address) => `url(${address})`);
+  const face = new FontFace(name, places.join());
   document.fonts.add(face);
   return face.load().then(
     () => true,
