@@ -23,6 +23,9 @@ test('what another release had under the same address is asked for anew', async 
   expect([await answer({ default: 'prices' }).load(file, 'text'), ...asked]).toEqual(['prices', 'default']);
   // while the update is being copied, the server has no other
   expect(await answer({ default: 'old', reload: 'old' }).load(file, 'text')).toBe('old');
+  // some hosts have a page for everything
+  const page = { default: '<!DOCTYPE html>', reload: 'hero' };
+  expect(await answer(page).load('assets3dBin/model/hero.lh?v=1', 'text')).toBe('hero');
   // other versions are no digests
   expect([await answer({ default: 'a' }).load('assets/fui/a.bin?v=1.0.6', 'text'), ...asked]).toEqual(['a', 'default']);
   vi.unstubAllGlobals();
