@@ -24,9 +24,12 @@ import { G } from '#scene/G';
 import { ControllerManager } from '#ui/controllers/ControllerManager';
 import { REST } from '#ui/parts/secondTap';
 import { ViewManager } from '#ui/ViewManager';
+import { Alert } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { forget, lead, setOut } from '#ui/way';
 import { openGame, shownIn } from '../../test/openWidgets';
+import { NavbarModule } from '../features/home/views/NavbarModule';
+import { TrailCopyView } from '../features/trail/views/TrailCopyView';
 import { MatchType } from '../features/transcendencygame/TranscendencyGameCache';
 
 beforeAll(async () => {
@@ -78,6 +81,21 @@ function approachOther(): void {
   G.sceneManager = { loadSceneById() {} } as never;
   approach(0, 1, { own: CopyType.Test, arrive() {}, leave() {}, fail() {} });
 }
+
+test.each([
+  ['a duel', (): void => NavbarModule.prototype['clickBtn'].call({} as never, {} as never)],
+  ['a climb', (): void => TrailCopyView.prototype.clickExit()],
+])('the question whether to leave %s closes with it', (_, press) => {
+  const isShow = vi.spyOn(ViewManager, 'isShow').mockReturnValue(true);
+  vi.spyOn(ViewManager, 'hideView').mockReturnValue();
+  watch(CopyType.Duel);
+  press();
+  isShow.mockRestore();
+  watch();
+  expect(Alert.instance!.isShow).toBe(true);
+  Dispatcher.event(LocalEventName.CopyViewHided);
+  expect(Alert.instance!.isShow).toBe(false);
+});
 
 test.each([
   ['another battle', ModuleType.Copy, []],

@@ -90,6 +90,15 @@ test('a question ends with the answer that was pressed, under the usual words or
   expect(answers).toEqual(['yes', 'no']);
 });
 
+test('a question that ends with a battle leaves the next one open', () => {
+  const until = LocalEventName.CopyViewHided;
+  ask('leave the fight?', vi.fn(), { until });
+  ask('buy it?', vi.fn());
+  Dispatcher.event(until);
+  expect(Alert.instance!.isShow).toBe(true);
+  Alert.instance!.hide();
+});
+
 test('a question that somebody has silenced for today is still put to others on this device', () => {
   const signIn = (id: number): unknown => Object.assign(Cache, { role: { entityId: new Identity(1, 1, 1, id) } });
   const isAsked = (): boolean => !!Alert.show('sell it?', { noAlertType: 'sale' });

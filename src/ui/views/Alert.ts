@@ -1,5 +1,6 @@
 import { Lang } from '#core/config/Lang';
 import { LocalStorageUtil } from '#core/device/LocalStorageUtil';
+import type { EventType } from '#core/events/Dispatcher';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import type { Controller } from '#engine/interface/Controller';
 import type { GComponent } from '#engine/interface/GComponent';
@@ -39,6 +40,8 @@ export interface AlertOptions {
   parent?: GComponent;
   /** The session is over: no other message may replace this one. */
   isFinal?: boolean;
+  /** What it asks about ends with this event: then it closes without an answer. */
+  until?: EventType;
 }
 
 interface Fields {
@@ -89,6 +92,10 @@ export class Alert extends BaseWindow<Fields> {
     this.view.txt_tip.on('link', this, (target: string) => Alert.onLink(target));
   }
 
+  override addListenerOnShow(): void {
+    const { until } = this.options;
+    if (until !== undefined) this.addAutoLocalEvent(until, this, () => this.hide());
+  }
   override updateAll(): void {
     const { view, message, options } = this;
     if (this.closeObj) this.closeObj.visible = this.isShowCloseObj;

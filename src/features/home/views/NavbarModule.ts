@@ -127,7 +127,7 @@ export class NavbarModule extends BaseModule<Fields> {
       this.carryOut(button);
     };
     button.selected = false;
-    ask(Lang.get('您当前正在一场切磋或观看录像中，是否确认退出？'), leave);
+    ask(Lang.get('您当前正在一场切磋或观看录像中，是否确认退出？'), leave, { until: LocalEventName.CopyViewHided });
   }
   private carryOut(button: GButton): void {
     const isFighting = Cache.copy.copyType === CopyType.MainLine && ViewManager.isShow(ModuleType.Copy);

@@ -68,7 +68,7 @@ export class TrailCopyView extends CopyBaseView<Fields> {
     ask(
       Lang.get('退出后本场战斗将判定为失败，且结束本次挑战并结算奖励，是否确认退出挑战？'),
       () => Dispatcher.event(LocalEventName.TrailExitCopy),
-      { yesLabel: Lang.get('我要退出'), noLabel: Lang.get('继续挑战') },
+      { yesLabel: Lang.get('我要退出'), noLabel: Lang.get('继续挑战'), until: LocalEventName.CopyViewHided },
     );
   }
 }
