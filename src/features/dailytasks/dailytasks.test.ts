@@ -1,6 +1,11 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { OpenConfig } from '#core/config/OpenConfig';
-import type { MissionRow } from '#core/tables/t_mission';
+import { Dispatcher } from '#core/events/Dispatcher';
+import { LocalEventName } from '#core/events/LocalEventName';
+import { ModuleType } from '#core/screens/ModuleType';
+import { PanelType } from '#core/screens/PanelType';
+import { ViewIndex } from '#core/screens/ViewIndex';
+import { type MissionRow, missionTable } from '#core/tables/t_mission';
 import { timer } from '#engine/stage/Timer';
 import { Tween } from '#engine/stage/Tween';
 import { GameProxy } from '#net/GameProxy';
@@ -9,6 +14,7 @@ import { MissionUtil } from '#rules/missions/MissionUtil';
 import { openGame } from '../../../test/openWidgets';
 import { DailyTasksUtil } from './DailyTasksUtil';
 import type { DailyActivityView } from './views/DailyActivityView';
+import { DailyTaskFinishedTipWindow } from './views/DailyTaskFinishedTipWindow';
 import type { DailyTasksCell } from './views/DailyTasksCell';
 import { DailyTasksModule } from './views/DailyTasksModule';
 
@@ -38,4 +44,15 @@ test('a claimed task slides out, the others close up, and then it is claimed', (
   expect(claimed).toHaveBeenCalledWith(first!.id);
   expect(shown()).toEqual(before.slice(1));
   expect((dailyList.itemAt(0) as DailyTasksCell).x).toBe(0);
+});
+
+test('the banner of a finished task makes way for a line-up', () => {
+  const banner = new DailyTaskFinishedTipWindow();
+  banner.show(missionTable.all()[0] as never);
+  const isThereWith = (screen: number): boolean => {
+    Dispatcher.raise(LocalEventName.ModuleShowed, screen, ViewIndex.Two);
+    return banner.isShow;
+  };
+  // a new level often finishes a task
+  expect([PanelType.PlayerLevelUpWindow, ModuleType.Formation].map(isThereWith)).toEqual([true, false]);
 });

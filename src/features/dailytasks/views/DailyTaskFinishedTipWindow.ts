@@ -1,4 +1,5 @@
 import { Lang } from '#core/config/Lang';
+import { LocalEventName } from '#core/events/LocalEventName';
 import { ModuleType } from '#core/screens/ModuleType';
 import { PackNameEnum } from '#core/screens/PackNameEnum';
 import { PanelType } from '#core/screens/PanelType';
@@ -15,6 +16,8 @@ import { DailyTasksUtil } from '../DailyTasksUtil';
 
 const SLIDE = 700;
 const STAY = 4000;
+/** They have their tabs where it lies. */
+const LINE_UPS: readonly number[] = [ModuleType.Formation, PanelType.FormationTeamView];
 const TABS: Partial<Record<number, PanelType>> = {
   [MissionType.Achievement]: PanelType.DailyAchieveView,
   [MissionType.Arena]: PanelType.DailyExperienceView,
@@ -32,6 +35,11 @@ export class DailyTaskFinishedTipWindow extends BaseWindow<Fields> {
   }
   override initOptUI(): void {
     this.view.on('click', this, this.lead);
+  }
+  override addListenerOnShow(): void {
+    this.addAutoLocalEvent(LocalEventName.ModuleShowed, this, (screen) => {
+      if (LINE_UPS.includes(screen)) this.dismiss();
+    });
   }
   override updateAll(row?: MissionRow): void {
     if (!row) return;
