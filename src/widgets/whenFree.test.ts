@@ -11,7 +11,7 @@ import { LayerManager } from '#ui/views/LayerManager';
 import { FIELD, forget, setOut } from '#ui/way';
 import { afterGathering, afterMoment, isNewsDue, whenFree } from './whenFree';
 
-const { Home, Copy, Formation, FightResult, Chat, Mail } = ModuleType;
+const { Home, Copy, Formation, FightResult, FailGift, Chat, Mail } = ModuleType;
 const news = vi.fn();
 const pass = (): void => {
   for (let i = 0; i < 3; i++) timer.advance(500);
@@ -41,6 +41,13 @@ beforeAll(() => {
   const { EvocationNewHeroShowView, CopyBossTipsView, CopyHeroOpenView } = PanelType;
   for (const screen of [Formation, FightResult, Chat, EvocationNewHeroShowView, CopyBossTipsView, CopyHeroOpenView])
     ViewManager.register(screen, class extends window {}, ViewIndex.Two);
+  const offer = class extends BaseGUIView {
+    override modal = true;
+    constructor() {
+      super(LayerManager.UI_Message);
+    }
+  };
+  ViewManager.register(FailGift, offer, ViewIndex.Three);
 });
 beforeEach(() => {
   ViewManager.closeAll();
@@ -57,6 +64,7 @@ test.each([
   ['over a hero who joins a fight', [Copy, PanelType.CopyHeroOpenView], false],
   ['over the line-up', [Home, Formation], false],
   ['over a result', [Home, FightResult], false],
+  ['under the offer after a defeat', [Home, FailGift], false],
   ['over the entrance of a hero', [Home, PanelType.EvocationNewHeroShowView], false],
 ])('gains %s', (_, open, comesAtOnce) => {
   for (const screen of open) ViewManager.show(screen);
@@ -121,6 +129,7 @@ test.each([
   ['at home', [Home], true],
   ['over a screen at home', [Home, Mail], false],
   ['over a window at home', [Home, Chat], false],
+  ['under the offer after a defeat', [Home, FailGift], false],
   ['during a fight', [Copy], false],
 ])('offers %s', (_, open, comes) => {
   for (const screen of open) ViewManager.show(screen);

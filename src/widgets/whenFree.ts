@@ -1,5 +1,6 @@
 import { Cache } from '#core/cache/Cache';
 import { ModuleType } from '#core/screens/ModuleType';
+import { stage } from '#engine/stage/Stage';
 import { timer } from '#engine/stage/Timer';
 import { guide } from '#ui/hooks/guide';
 import { ViewManager } from '#ui/ViewManager';
@@ -61,7 +62,8 @@ export function whenFree(caller: unknown, show: () => void, place?: ModuleType):
   const isDue = (): boolean => {
     const { ground } = ViewManager;
     if (isLevelDue() || isComing() || guide.isPointing()) return false;
-    if (globalThis.isUndisturbed || !Cache.story.isFree || Alert.instance?.isShow || ground === undefined) return false;
+    // questions and the offer after a defeat lie above the pop-ups
+    if (globalThis.isUndisturbed || !Cache.story.isFree || stage.isShaded || ground === undefined) return false;
     const isThere = place !== undefined && ViewManager.isShow(place);
     return (isThere || CALM.includes(ground)) && !isCovered(place);
   };
