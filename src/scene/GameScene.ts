@@ -86,9 +86,9 @@ export class GameScene {
     if (this.map) this.map.active = isVisible;
     stage.isOpen = isVisible;
   }
-  /** Also false while a screen fills the page above it. */
+  /** Also false while a screen covers the party. */
   get isSeen(): boolean {
-    return this.visible && LayerManager.Game_Scene.renderable;
+    return this.visible && !LayerManager.isGameCovered;
   }
 
   // ---- the map

@@ -97,7 +97,7 @@ test('the steps of the party are heard where it is seen, not behind a screen tha
   const heard = vi.spyOn(AudioManager, 'playVoice').mockReturnValue();
   const steps = (isCovered: boolean): number => {
     heard.mockClear();
-    LayerManager.Game_Scene.renderable = !isCovered;
+    LayerManager.isGameCovered = isCovered;
     for (let time = 0; time < 4000; time += 100) {
       timer.advance(100);
       FightTimer.timer.advance(100);

@@ -46,6 +46,8 @@ export const LayerManager = {
   ...layers,
   /** The 3D game scene, beneath the whole interface. */
   Game_Scene: new Container(),
+  /** Whether a screen fills the stage above it. On wide pages its sides are drawn all the same. */
+  isGameCovered: false,
   /** All layers of screens and windows, from bottom to top. */
   screens: ORDER.map((name): LibraryComponent => layers[name]),
   UI_Lock: undefined as unknown as LockLayer,

@@ -75,6 +75,14 @@ test('a ground also hides the 3D world on phones whose sides have no even propor
   expect(isAllDrawn()).toBe(false);
 });
 
+test('a ground covers what happens in the 3D world also on wide pages, where the sides are drawn', () => {
+  stage.fit(1600, 900);
+  stage.isOpen = true;
+  expect([isAllDrawn(), LayerManager.isGameCovered]).toEqual([true, false]);
+  open(UI_Main, surface());
+  expect([isAllDrawn(), LayerManager.isGameCovered]).toEqual([true, true]);
+});
+
 test.each<[why: string, layer: GComponent, ground: GObject, change?: (screen: ReturnType<typeof open>) => void]>([
   ['a picture may have transparent places', UI_Main, picture('ground.png')],
   ['what a loading picture covers is to be ready when it goes', Loading, picture('ground.jpg')],

@@ -18,8 +18,10 @@ const matrix = new Matrix();
  */
 export function leaveOutCovered(): void {
   const views = LayerManager.screens.flatMap(({ children }) => children);
+  const ground = views.findLastIndex(hasGround);
+  LayerManager.isGameCovered = ground >= 0;
   // on wide pages the 3D world is also seen at the stage's sides
-  const top = stage.isOpen && stage.left > 0 ? -1 : views.findLastIndex(hasGround);
+  const top = stage.isOpen && stage.left > 0 ? -1 : ground;
   LayerManager.Game_Scene.renderable = top < 0;
   for (const [i, { display }] of views.entries()) display.renderable = i >= top;
 }
