@@ -35,7 +35,9 @@ import { PackageScreens } from '#ui/packages/PackageScreens';
 import { ViewManager } from '#ui/ViewManager';
 import type { BaseGUIView } from '#ui/views/BaseGUIView';
 import { ModuleRegManager } from '#ui/views/ModuleRegManager';
+import { ViewDelayManager } from '#ui/views/ViewDelayManager';
 import { RedTipManager } from '#widgets/reddots/RedTipManager';
+import { waiting } from '#widgets/whenFree';
 import { Gate } from '../sandbox/game/Gate';
 import type { Caller } from '../sandbox/testWorld';
 import type { Tickets } from '../sandbox/tickets';
@@ -246,6 +248,8 @@ export async function signIn({ session }: Caller, begin?: () => void): Promise<v
   for (const end of heard) end();
   heard = [];
   Object.assign(timer, { tasks: [], later: [] });
+  waiting.clear();
+  ViewDelayManager['shared'] = undefined;
   Fights.ins['own'].clear();
   Fights.ins.front = undefined;
   ViewManager['entries'].clear();

@@ -1,7 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { ModuleType } from '#core/screens/ModuleType';
 import { stage } from '#engine/stage/Stage';
-import { timer } from '#engine/stage/Timer';
 import { ViewManager } from '#ui/ViewManager';
 import { Alert } from '#ui/views/Alert';
 import { BaseGUIView } from '#ui/views/BaseGUIView';
@@ -20,8 +19,6 @@ beforeAll(loadPage);
 
 /** Opens the page, and refuses or closes whatever opens by itself; tells where he is then, if he was asked anything. */
 async function refuseAll(player: Caller): Promise<string[]> {
-  // what an earlier page was still to ask
-  for (const { caller } of timer['tasks']) if (caller instanceof Map) caller.clear();
   await signIn(player);
   let isAsked = false;
   for (let looks = LOOKS; looks; looks--) {

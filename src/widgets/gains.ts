@@ -20,19 +20,15 @@ export const itemsOf = (gains: Gains): ItemData[] =>
 
 const heroes: TPlayerRole[] = [];
 const gathered: Gains = new Map();
-let isInDelay = false;
 
 /** Shows what the player has gained. The hero and the gold of one present would cover each other in windows of their own. */
 export function showGains(gains: Gains, came: readonly TPlayerRole[] = []): void {
   heroes.push(...came);
   for (const [id, count] of gains) addGain(gathered, id, count);
-  if (isInDelay) return;
-  isInDelay = true;
   afterGathering(GATHER, gathered, doShowTip);
 }
 function doShowTip(): void {
   const items = [...heroes.splice(0), ...itemsOf(gathered)];
   gathered.clear();
-  isInDelay = false;
   if (items.length) ViewManager.showView(ModuleType.Pack, PanelType.PackGetItemsWindow, items);
 }

@@ -27,7 +27,8 @@ interface News {
   /** Gains come a little later than they may. */
   isGain: boolean;
 }
-const waiting = new Map<unknown, News>();
+/** What is still to be told, by its caller. */
+export const waiting = new Map<unknown, News>();
 let seen: number | undefined;
 /** The line-up closes a little before its battle is on its way. */
 let wasMoment = false;
@@ -82,10 +83,11 @@ export function tellInTurn(text: string, titleName?: string): void {
   const show = (): void => void Alert.show(text, { btnTypes: [AlertType.YES], titleName });
   afterMoment(show, show, () => !Alert.instance?.isShow);
 }
-/** Like `afterMoment`, some milliseconds later: what comes until then is told with it. */
+/** Like `afterMoment`, some milliseconds later: what comes until it is shown is told with it. */
 export function afterGathering(time: number, caller: unknown, show: () => void): void {
+  if (waiting.has(caller) || timer.waiting(caller, afterMoment)) return;
   gathering = timer.now + time;
-  timer.once(time, caller, () => afterMoment(caller, show));
+  timer.once(time, caller, afterMoment, [caller, show]);
 }
 
 function wait(caller: unknown, news: News): void {
