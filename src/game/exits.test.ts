@@ -2,6 +2,7 @@ import { Texture, TextureSource } from 'pixi.js';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { FightLogic } from '#battle/FightLogic';
 import { Fights } from '#battle/Fights';
+import type { CopyModule } from '#battle/views/CopyModule';
 import { Cache } from '#core/cache/Cache';
 import { ConfigMgr } from '#core/config/ConfigMgr';
 import { Dispatcher } from '#core/events/Dispatcher';
@@ -21,16 +22,18 @@ import { CMD_GET_GUILD_REALM_COPY_INFO, SGuildRealmOpenCopyInfo } from '#protoco
 import { NetProxy } from '#protocol/NetProxy';
 import { CopyType } from '#rules/copies/CopyType';
 import { GuildPosition, JoinAgreeType } from '#rules/guild/GuildPosition';
+import { MoneyId } from '#rules/player/MoneyId';
 import { G } from '#scene/G';
 import { guide } from '#ui/hooks/guide';
 import { PackageManager } from '#ui/packages/PackageManager';
 import { PackageScreens } from '#ui/packages/PackageScreens';
 import type { Samples } from '#ui/samples';
 import { type ViewKey, ViewManager } from '#ui/ViewManager';
-import type { BaseGUIView } from '#ui/views/BaseGUIView';
+import { BaseGUIView } from '#ui/views/BaseGUIView';
 import { BaseModule } from '#ui/views/BaseModule';
 import { leaveOutCovered } from '#ui/views/covers';
 import { LayerManager } from '#ui/views/LayerManager';
+import { showGains } from '#widgets/gains';
 import { handup } from '../../sandbox/game/rules/handup';
 import { dayOf, HOUR } from '../../sandbox/game/time/calendar';
 import { testWorld } from '../../sandbox/testWorld';
@@ -286,6 +289,22 @@ test('no blow falls while a boss is introduced, and the battle begins by itself'
   expect(introduced.length).toBeGreaterThan(5);
   expect(introduced.every(([, isPause]) => isPause)).toBe(true);
   expect(seen.at(-1)).toEqual([false, false]);
+});
+
+test('gains that come while a boss is introduced are shown after the fight', async () => {
+  const { Copy } = ModuleType;
+  const { CopyBossTipsView, PackGetItemsWindow } = PanelType;
+  await sendParty('fay', 40);
+  for (let looks = 30; looks && !ViewManager.isShow(CopyBossTipsView); looks--) await pass(MOMENT / 2);
+  showGains(new Map([[MoneyId.diamond, 5]]));
+  for (let looks = 60; looks && !ViewManager.isShow(PackGetItemsWindow); looks--) {
+    const { jump_btn } = (ViewManager.getView(Copy) as CopyModule | null)?.view ?? {};
+    // the result, and what it has brought
+    if (!ViewManager.isShow(Copy)) BaseGUIView.popupList.at(-1)?.dismiss();
+    else if (jump_btn?.visible && !ViewManager.isShow(CopyBossTipsView)) stage.within(() => press(jump_btn));
+    await pass(2 * MOMENT);
+  }
+  expect([PackGetItemsWindow, Copy].map((each) => ViewManager.isShow(each))).toEqual([true, false]);
 });
 
 test.each([
