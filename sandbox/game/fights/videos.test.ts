@@ -102,5 +102,6 @@ test('on a new server nobody is seen in a contest that is still closed to him', 
   dan.wait(20 * HOUR);
   const [list] = dan.call('RPC_Video_Proxy.async_getVideoPlaybackList', 1000);
   expect([...new Set(list.map(({ fightInfo }) => fightInfo.copyType))].sort()).toEqual([CopyType.Duel, ARENA]);
+  expect(Math.min(...list.map(({ time }) => time))).toBeGreaterThan(other.world.server(3).opened);
   other.close();
 });

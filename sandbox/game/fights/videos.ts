@@ -274,7 +274,7 @@ function tellMatch(world: World, player: Session, match: Match): SSpecialVideoDa
 }
 
 /** Neighbours fight each other, too: the lists have something to show from the first day on. */
-function fill(world: World, server: number, count: number, since = 0): void {
+function fill(world: World, server: number, count: number, since = world.server(server).opened): void {
   const all = neighboursOf(world, server).toSorted((a, b) => b.player.level - a.player.level);
   for (const copyType of PUBLIC) {
     const { openLevel } = CopyConfig.getCfgByCopyType(copyType)!;

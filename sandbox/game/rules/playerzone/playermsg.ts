@@ -49,8 +49,10 @@ function visit(guest: Session, board: Session, time = guest.now): void {
 function fillBoard(board: Session): void {
   const { id, server } = board.player;
   const others = neighboursOf(board.world, server).filter((each) => each !== board);
-  for (let i = FIRST_GUESTS; i > 0; i--)
-    visit(others[(id * 7 + i * 11) % others.length]!, board, board.now - i * DAY + ((id * 5) % 20) * HOUR);
+  for (let i = FIRST_GUESTS; i > 0; i--) {
+    const time = board.now - i * DAY + ((id * 5) % 20) * HOUR;
+    if (time > board.world.server(server).opened) visit(others[(id * 7 + i * 11) % others.length]!, board, time);
+  }
 }
 function checkMayWrite(session: Session, board: Session): void {
   if (session === board) return;

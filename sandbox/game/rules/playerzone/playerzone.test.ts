@@ -69,6 +69,15 @@ test.each([
   expect(player.refusal('RPC_Game_Proxy.async_equipDressShow', id === 20006 ? FRAME : TITLE, id, 0)).toBe(0);
 });
 
+test('nobody has written on a board before its server opened', () => {
+  const { world, join } = place;
+  const dora = join('dora', 3);
+  world.live(3);
+  const [neighbour] = neighboursOf(world, 3);
+  const [{ messages }] = dora.call('RPC_Game_Proxy.async_getMessageInfo', identityOf(neighbour!));
+  expect(Object.values(messages).filter(({ time }) => time < world.server(3).opened)).toEqual([]);
+});
+
 test('neighbours answer on their boards, and boards can be closed', () => {
   const clara = place.join('clara');
   const dora = place.join('dora');
