@@ -7,7 +7,7 @@ import { Toplist } from '#rules/ranks/Toplist';
 import { Caller, type TestWorld, testWorld } from '../../testWorld';
 import { mail } from '../rules/mail';
 import { trail } from '../rules/trail';
-import { DAY, HOUR, weekOf } from '../time/calendar';
+import { DAY, dayOf, HOUR, weekOf } from '../time/calendar';
 import { heroes } from './heroes';
 import { lineUpOf } from './lineUps';
 import { lineOf, neighboursOf, wantsFriends } from './neighbours';
@@ -35,6 +35,18 @@ test.each([
   const ahead = aheadOn(day, own);
   expect(ahead).toBeGreaterThan(2);
   expect(ahead).toBeLessThan(15);
+});
+
+test('neighbours are as strong in the evening as in the morning', () => {
+  const { world, conditions } = place;
+  const power = (): number[] => neighboursOf(world, NEWEST).map(heroes.power);
+  world.live(NEWEST);
+  conditions.clockAhead += 3 * DAY + HOUR - (world.now - dayOf(world.now));
+  world.live(NEWEST);
+  const morning = power();
+  conditions.clockAhead += 22 * HOUR;
+  world.live(NEWEST);
+  expect(power()).toEqual(morning);
 });
 
 test('neighbours from earlier worlds, who only had heroes that begin with five stars, soon have the usual ones', () => {
@@ -122,6 +134,7 @@ test('whoever wants no friends invites nobody', () => {
   expect(left.map(({ invites }) => invites)).toEqual([1]);
 });
 
-test('whoever plays everything without paying still has somebody to catch up with in his fourth month', () => {
-  expect(aheadOn(100, 365_000)).toBeGreaterThan(1);
+test('in his fourth month somebody is still ahead of whoever plays everything without paying, or few modes', () => {
+  expect(aheadOn(100, 365_000)).toBeGreaterThan(2);
+  expect(aheadOn(100, 220_000) - aheadOn(100, 240_000)).toBeGreaterThan(2);
 });

@@ -48,9 +48,11 @@ export function awaySince(session: Session): number {
 export const zealOf = (id: number): number => 0.5 + ((id * 37) % 71) / 70;
 /**
  * Some go half as far again in a day as players do. So they wear less: else nobody would catch up with them. Later they
- * care more, since players find more to wear for weeks, and the best pieces of all in their third month.
+ * care more, since players find more to wear for weeks. In the third month players find the best pieces, and so do those
+ * who play more than most.
  */
-const careAt = (day: number): number => Math.min(0.9, 0.65 + day / 170) + Math.min(0.4, Math.max(0, day - 90) / 60);
+const careAt = (days: number, zeal: number): number =>
+  Math.min(0.9, 0.65 + days / 170) + Math.max(0, Math.min(zeal, days / 80) - 1);
 /** Everybody likes some things more than others do: between 0.7 and 1.3. */
 export const likingOf = (id: number, thing: number): number => 0.7 + ((id * 53 + thing * 17) % 61) / 100;
 
@@ -65,8 +67,8 @@ function addTeam(session: Session): void {
   }
 }
 /** How long a player of usual pace needs to come as far as this neighbour, in days. */
-export const daysOf = ({ now, world, player }: Session): number =>
-  ((now - world.server(player.server).opened) / DAY) * zealOf(player.id);
+export const daysOf = ({ now, world, player }: Session, until = now): number =>
+  ((until - world.server(player.server).opened) / DAY) * zealOf(player.id);
 function grow(session: Session): void {
   const { now, player } = session;
   const days = daysOf(session);
@@ -112,9 +114,9 @@ export const neighbours: Family<object, { settled: boolean }> = {
   share: () => ({ settled: false }),
   common(session) {
     if (!isNeighbour(session)) return [];
-    const days = daysOf(session);
-    // once a day, else open pages would show another power than new ones
-    return gearAt(days, careAt(Math.floor(days)));
+    // at midnight, like their levels: else open pages would show another power than new ones
+    const days = daysOf(session, dayOf(session.now - 1) + DAY);
+    return gearAt(days, careAt(days, zealOf(session.player.id)));
   },
   // contests that end at midnight count what they had reached by then
   next: ({ now }) => dayOf(now - 1) + DAY + 1,
