@@ -122,3 +122,16 @@ test('a new season leaves everybody about where he stood', async () => {
   expect(Math.abs(after! - before!)).toBeLessThan(10);
   close();
 });
+
+test('on the first day of a server nobody attacks for whom the arena is still closed', async () => {
+  const early = await testWorld(weekOf(Date.now()) + 7 * DAY + HOUR);
+  const emil = early.join('emil', 3);
+  early.world.live(3);
+  early.world.act(() => growTo(emil.session, 10));
+  emil.call('RPC_Arena_Proxy.async_challenge', info(emil).fights[0]!.entityId);
+  emil.finish(401, CMD_COMPLETE_ARENA);
+  emil.wait(22 * HOUR);
+  const [replays] = emil.call('RPC_Video_Proxy.async_getPersonalCopyVideoList', CopyType.Arena);
+  expect(replays.flatMap(({ value }) => Object.values(value))).not.toContain(0);
+  early.close();
+});

@@ -199,6 +199,7 @@ settle(CopyType.Arena, CMD_COMPLETE_ARENA, (session, { goal, won, videoId }: Fou
 function attack(world: World, victim: Session): void {
   const own = heroes.power(victim);
   const able = neighboursOf(world, victim.player.server)
+    .filter(({ player }) => player.level >= openLevel())
     .map((each) => ({ each, power: heroes.power(each) }))
     .filter(({ power }) => power <= own * FAIR)
     .sort((a, b) => b.power - a.power);
