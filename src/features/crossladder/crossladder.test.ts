@@ -10,7 +10,7 @@ import { GameProxy } from '#net/GameProxy';
 import { Identity } from '#net/Identity';
 import { record } from '#net/records';
 import { SPublicPlayer } from '#protocol/cards';
-import { SSkyLadderInfo, SSkyLadderPlayer } from '#protocol/ladder';
+import { SSkyLadderInfo, SSkyLadderPlayer, SSkyLadderRefresh } from '#protocol/ladder';
 import { NetProxy } from '#protocol/NetProxy';
 import { SRivalPlayerInfo } from '#protocol/pvp';
 import { SToplist, TToplist } from '#protocol/toplist';
@@ -104,6 +104,17 @@ test('a finger that still taps when the places come begins no fight for one', ()
   expect(challenge).not.toHaveBeenCalled();
   tapAfter(REST, item);
   expect(challenge).toHaveBeenCalledOnce();
+});
+
+test('whoever asks for other positions sees those, and not the ones that come with his own place', () => {
+  const places = (rank: number) => ({ players: [record(SSkyLadderPlayer, { rank, name: 'Ben' })] });
+  const { crossLadder } = GameProxy;
+  vi.mocked(crossLadder.getSkyLadderInfo).mockImplementationOnce((done) => done?.(record(SSkyLadderInfo, places(3))));
+  vi.spyOn(crossLadder, 'refresh').mockImplementationOnce((done) => done(record(SSkyLadderRefresh, places(9))));
+  Cache.crossLadder.setInfo(record(SSkyLadderInfo, places(3)));
+  const module = new CrossLadderModule();
+  module.show({ isRedrawn: true });
+  expect((module.view.item1 as CrossLadderItem).view.txt_rank.text).toBe('第9名');
 });
 
 test('the longest name of an opponent leaves the VIP level behind it free', () => {

@@ -104,9 +104,9 @@ export class ArenaEntence1Panel extends BaseTabView<Fields> {
   }
   private refreshRivals(): void {
     this.view.btn_refresh.start(REST);
-    GameProxy.arena.refresh(() => notices.roll(Lang.get('刷新成功')));
-    // somebody may have beaten the player meanwhile
+    // somebody may have beaten the player meanwhile; asked first, since its answer brings rivals, too
     GameProxy.arena.getArenaInfo();
+    GameProxy.arena.refresh(() => notices.roll(Lang.get('刷新成功')));
   }
   override onHide(): void {
     PackSubscriber.unsubscribe(BagKey.items, ItemUtil, ItemUtil.isArenaTicket, this, this.showTickets);

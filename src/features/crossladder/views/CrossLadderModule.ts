@@ -173,13 +173,13 @@ export class CrossLadderModule extends BaseModule<Fields> {
     else this.refresh();
   }
   private refresh(): void {
+    // somebody may have taken the player's place meanwhile; asked first, since its answer brings positions, too
+    this.reload();
     GameProxy.crossLadder.refresh(({ players }) => {
       Cache.crossLadder.coolTime = REFRESH_WAIT;
       this.showCooldown();
       this.showPositions(players);
     });
-    // somebody may have taken the player's place meanwhile
-    this.reload();
   }
   private showCooldown(): void {
     const { view } = this;
