@@ -169,6 +169,22 @@ test('music that a broken line kept away is heard when the line is back', async 
   vi.useRealTimers();
 });
 
+test('music that a silent host keeps back comes from the next one that has it', async () => {
+  const { fetch } = globalThis;
+  vi.useFakeTimers();
+  const places = vi.spyOn(loader, 'placesOf').mockImplementation((url) => [`silent/${url}`, url]);
+  vi.stubGlobal('fetch', (url: string, { signal }: { signal?: AbortSignal } = {}) => {
+    if (!url.startsWith('silent')) return fetch(url);
+    return new Promise((_, fail) => signal?.addEventListener('abort', () => fail(signal.reason)));
+  });
+  AudioManager.playSceneMusic('104');
+  await vi.advanceTimersByTimeAsync(30_000);
+  vi.stubGlobal('fetch', fetch);
+  places.mockRestore();
+  vi.useRealTimers();
+  expect(sounding).toEqual(['104.mp3']);
+});
+
 test('what was switched off stays silent on the next page, before the settings arrive', async () => {
   AudioManager.musicMuted = true;
   AudioManager.soundMuted = true;

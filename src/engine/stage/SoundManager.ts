@@ -6,6 +6,8 @@ const ONCE = 60;
 const LATE = 1000;
 /** The compressor makes all sounds louder by four decibels. This takes them back, and leaves room for the music. */
 const LOWERED = 0.63;
+/** Milliseconds after which a host that doesn't answer is left. */
+const SILENCE = 20_000;
 /** Milliseconds after which music that didn't come is asked for again; from then on ever more seldom. */
 const AGAIN = 5000;
 /** Seconds in which a piece of music fades away, and any other sound: cut off, they would click. */
@@ -159,8 +161,10 @@ export class SoundManager {
   }
   private static async read(context: AudioContext, url: string): Promise<AudioBuffer | null> {
     for (const address of loader.placesOf(url)) {
+      const silent = new AbortController();
+      const waiting = setTimeout(() => silent.abort(), SILENCE);
       try {
-        const answer = await fetch(address);
+        const answer = await fetch(address, { signal: silent.signal }).finally(() => clearTimeout(waiting));
         if (answer.ok) return await context.decodeAudioData(await answer.arrayBuffer());
       } catch {}
     }
