@@ -42,7 +42,7 @@ const [BEHIND, TANK_BEHIND] = [1, 2];
 const TANK = 4;
 /** Who takes his place first: tanks only stand in front, the others fill the rest from behind. */
 const PLACING = [TANK, 2, 8, 1];
-/** No hero is raised more than so many levels above the others. */
+/** No hero is raised more than so many levels above the others, but for those who can't rise any further. */
 const AHEAD = 5;
 const SLOTS = [1, 2, 3, 4];
 /** More than the number of grades of a colour. */
@@ -133,7 +133,8 @@ export function grow(player: SensiblePlayer): void {
 /** Raises the lowest hero first: its stage when that is due, otherwise its level. */
 function train(player: SensiblePlayer, team: readonly Hero[]): boolean {
   const byLevel = team.toSorted((a, b) => a.level - b.level);
-  const most = (byLevel[0]?.level ?? 0) + AHEAD;
+  const lowest = byLevel.find(({ level, star }) => level < HeroConfig.getLevelLimit(star));
+  const most = (lowest?.level ?? 0) + AHEAD;
   return byLevel.some((hero) => {
     if (hero.level < HeroConfig.getMaxLevel(hero.star, hero.stage)) {
       const { cost = '' } = heroLevelTable.get(hero.level) ?? {};
@@ -166,6 +167,8 @@ function fuse(player: SensiblePlayer): boolean {
     .toSorted((a, b) => b.star - a.star)
     .some((hero) => star(player, hero));
   if (isRaised) return true;
+  // who has all heroes for his next star only lacks stones: they are saved for him
+  if (team.some((hero) => materialOf(player, hero))) return false;
   // heroes with more stars are only fused if the next star of a party member needs them
   const own = new Set(team.map(({ heroId }) => heroId));
   const copiesOf = ({ heroId, star }: Hero): number =>
@@ -191,8 +194,8 @@ function succeed(player: SensiblePlayer): boolean {
   const [last] = team
     .filter((hero) => hero.star >= most(hero) || hero.level >= HeroConfig.getLevelLimit(hero.star))
     .toSorted((a, b) => a.star - b.star);
-  if (!last) return false;
-  return session
+  if (!last || team.some((hero) => materialOf(player, hero))) return false;
+  const next = session
     .of(heroes)
     .heroes.filter(
       (hero) =>
@@ -202,16 +205,18 @@ function succeed(player: SensiblePlayer): boolean {
         !team.some(({ heroId }) => heroId === hero.heroId),
     )
     .toSorted((a, b) => b.star - a.star || most(b) - most(a))
-    .some((hero) => star(player, hero));
+    .find((hero) => materialOf(player, hero));
+  return !!next && star(player, next);
 }
-function star(player: SensiblePlayer, hero: Hero): boolean {
-  const { session, ledger } = player;
+/** The heroes that the next star consumes: copies, those of the race and any. Nothing when some are missing. */
+function materialOf({ session }: SensiblePlayer, hero: Hero): [number[], number[], number[]] | undefined {
   const team = party(session);
   const free = session.of(heroes).heroes.filter((each) => each !== hero && !team.includes(each));
   // copies of the party's own heroes are kept as material for them
   const own = new Set(team.map(({ heroId }) => heroId));
-  const given: number[][] = [[], [], []];
+  const given: [number[], number[], number[]] = [[], [], []];
   const needs = starNeeds(hero.heroId, hero.star);
+  if (!needs.length || hero.star >= HeroConfig.getMaxStar(hero.heroId)) return undefined;
   for (const need of needs)
     for (let i = 0; i < need.num; i++) {
       const at = free.findIndex(
@@ -221,12 +226,16 @@ function star(player: SensiblePlayer, hero: Hero): boolean {
           (!need.phyle || heroTable.get(each.heroId)?.phyle === need.phyle) &&
           !session.world.heldBy(session, each),
       );
-      if (at < 0) return false;
-      given[need.heroId ? 0 : need.phyle ? 1 : 2]!.push(free.splice(at, 1)[0]!.roleId);
+      if (at < 0) return undefined;
+      given[need.heroId ? 0 : need.phyle ? 1 : 2].push(free.splice(at, 1)[0]!.roleId);
     }
-  if (!needs.length || hero.star >= HeroConfig.getMaxStar(hero.heroId)) return false;
-  if (!ledger.affords(readRewards(heroStarTable.get(hero.heroId * 100 + hero.star)?.cost))) return false;
-  const [same, ofRace, any] = given as [number[], number[], number[]];
+  return given;
+}
+function star(player: SensiblePlayer, hero: Hero): boolean {
+  const material = materialOf(player, hero);
+  if (!material || !player.ledger.affords(readRewards(heroStarTable.get(hero.heroId * 100 + hero.star)?.cost)))
+    return false;
+  const [same, ofRace, any] = material;
   return player.tries('RPC_Role_Proxy.async_starRole', hero.roleId, same, ofRace, {}, any, {});
 }
 
