@@ -238,6 +238,8 @@ test('a temple is open on its days only, asks for its race, and goes on where th
     return place.current(CMD_PLAYER_PALACE_INFO, fred.session).type_palaceInfo[1]!.passLayer;
   };
   expect(passed(5 * DAY)).toBe(1);
+  // strong enough to win in any case
+  for (const hero of fred.session.of(heroes).heroes) hero.level += 50;
   expect(challenge(1, 2)).toBe(0);
   expect(fred.finish(1501, CMD_COMPLETE_ELEMENT_PALACE).failed).toBe(false);
   expect(passed(7 * DAY)).toBe(1);
