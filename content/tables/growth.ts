@@ -47,8 +47,9 @@ const LATER: Point[] = [
 /** Experience for a hero's next level; the same number of coins is needed. */
 const heroExperience = (level: number): number => floor(100 + 10 * level ** 2.1, 10);
 /**
- * The player's level that a checkpoint needs: a little below the usual one, so that it only stops players who have
- * bought their way far ahead. Where it rises, servers give players who are past it already the missing levels.
+ * The player's level that a checkpoint needs: some below the usual one. Whoever has more luck with heroes than others comes
+ * to bosses who can beat him before a level stops him. Where it rises, servers give players who are past it already the
+ * missing levels.
  */
 const levelFor = (at: number): number => Math.floor(between(LEVELS, at));
 const LEVELS: Point[] = [
@@ -61,18 +62,11 @@ const LEVELS: Point[] = [
   [70, 20.95],
   [81, 25],
   [89, 26],
-  [102, 28.5],
-  [125, 33],
-  [132, 35.2],
-  [146, 39],
-  [160, 42.9],
-  [173, 46.8],
-  [183, 51.2],
-  [194, 58],
-  [206, 65.3],
-  [222, 73.6],
-  [226, 75.3],
-  [240, 81.9],
+  [110, 29],
+  [125, 30.8],
+  [140, 35],
+  [180, 46],
+  [240, 77],
   [301, 119.7],
 ];
 /** Combat power of the boss's line-up. */
@@ -148,21 +142,17 @@ const BOSS_POWER: Point[] = [
   [300, 446000],
 ];
 /**
- * Two bosses of five, with the great ones among them, are stronger than that by this share and ask for a good line-up;
- * the others are weaker and won on the way. If all were alike, some players would lose to every boss and others to none.
- * Later parties grow more slowly, so it becomes smaller: nobody should wait long before one boss.
+ * Two bosses of five, with the great ones among them, ask for a good line-up; the others are won on the way. So whoever is
+ * held by bosses loses to those two at first. If all were alike, he would lose to nearly every one.
  */
-const SWING: Point[] = [
-  [90, 0.04],
-  [130, 0.03],
-  [170, 0.02],
-  [212, 0.01],
-];
+const [HARD, EASY] = [1.03, 0.88];
 const isHard = (at: number): boolean => at % 5 === 0 || at % 5 === 3;
-const bossPower = (at: number): number =>
-  at < BOSS_POWER[0]![0] ? enemyPower(at) : between(BOSS_POWER, at) * (1 + (isHard(at) ? 1 : -1) * between(SWING, at));
-/** The first digits of the line-ups that are so strong: campaign and team expedition. */
-const BOSSES = [101, 2501];
+/** The campaign's line-ups by their first digits, and those of the team expedition, whose floors grow evenly. */
+const [CAMPAIGN, EXPEDITION] = [101, 2501];
+function bossPower(at: number, kind: number): number {
+  if (at < BOSS_POWER[0]![0]) return enemyPower(at);
+  return between(BOSS_POWER, at) * (kind === EXPEDITION ? 1 : isHard(at) ? HARD : EASY);
+}
 
 /** The number of foes in a line-up: fewer at first, when the player has few heroes. */
 const teamSize = (at: number): number => (at < 5 ? 2 : at < 8 ? 3 : at < 11 ? 4 : 5);
@@ -243,8 +233,9 @@ export const growth: Record<string, (row: RowData, rows: Rows) => RowData> = {
   t_copy_monster({ id, at, foes, heroes, leader, level, tough }) {
     const hardness = Number(at);
     const star = foeStar(hardness);
-    const isBoss = BOSSES.includes(Math.floor(Number(id) / 1000));
-    const power = (isBoss ? bossPower : enemyPower)(hardness) / Number(tough ?? 1);
+    const kind = Math.floor(Number(id) / 1000);
+    const isBoss = kind === CAMPAIGN || kind === EXPEDITION;
+    const power = (isBoss ? bossPower(hardness, kind) : enemyPower(hardness)) / Number(tough ?? 1);
     const strength = Number(level ?? foeLevel(hardness, power));
     const team = String(heroes ?? foes).split('&');
     const monsters = heroes

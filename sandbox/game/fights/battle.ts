@@ -323,13 +323,14 @@ function entityOf(
 
 /** Life, attack and defence. */
 const MIGHT = [0, 1, 2];
-/** A line-up of `t_copy_monster`. */
-export function foes(lineUp: number): Foe {
+/** A line-up of `t_copy_monster`, weaker by so many percent. */
+export function foes(lineUp: number, less = 0): Foe {
   const row = copyMonsterTable.get(lineUp);
   if (!row) throw new Error(`t_copy_monster has no row ${lineUp}`);
   const force = readFoes(row.monstersList);
-  const bonuses = MIGHT.map((code): Bonus => [SHARE, code, (row.more ?? 0) * 100]);
-  return { name: row.name, force: row.more ? force.map((one) => ({ ...one, bonuses })) : force, joins: row.joinsList };
+  const more = (row.more ?? 0) - less;
+  const bonuses = MIGHT.map((code): Bonus => [SHARE, code, more * 100]);
+  return { name: row.name, force: more ? force.map((one) => ({ ...one, bonuses })) : force, joins: row.joinsList };
 }
 export const powerOfFoes = ({ force }: Foe): number =>
   force.reduce(

@@ -9,7 +9,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
 import { heroes, presentHeroes } from '../people/heroes';
-import { HOUR } from '../time/calendar';
+import { DAY, HOUR } from '../time/calendar';
 import { handup, quick } from './handup';
 
 /** The pool from which the story has everybody summon first. */
@@ -81,6 +81,23 @@ test('the further somebody is, the more are behind; later foes are stronger', ()
   expect(power(101020)).toBeGreaterThan(power(101005));
   // both have foes of the highest level
   expect(power(101300)).toBeGreaterThan(power(101220) * 1.3);
+});
+
+test('a boss who holds somebody is weaker each morning, for him and up to a fifth; the next one is as strong as ever', () => {
+  const [held, other] = [at('戊', 20), at('己', 20)];
+  const boss = (player: Caller, checkpoint: number): number => {
+    const lineUp = checkpointTable.get(checkpoint)!.copyMonsterId;
+    return Number(player.call('RPC_Checkpoint_Proxy.async_getCopyMonsterInfo', lineUp)[0]);
+  };
+  const [first, next] = [boss(held, 20), boss(held, 21)];
+  held.call('RPC_Checkpoint_Proxy.async_challangeCheckpoint', 101, 1, 0);
+  expect(held.finish(101, CMD_COMPLETE_CHECKPOINT).failed).toBe(true);
+  const shares = [0, 1, 3, 8].map((days) => {
+    held.wait(days * DAY);
+    return Math.round((boss(held, 20) * 100) / first);
+  });
+  expect(shares).toEqual([100, 98, 92, 80]);
+  expect([boss(other, 20), boss(held, 21)]).toEqual([first, next]);
 });
 
 test('the first great boss falls to all who do what defeats teach them, whichever hero they summon first', () => {

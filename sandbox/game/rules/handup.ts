@@ -28,7 +28,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { Toplist } from '#rules/ranks/Toplist';
 import { EPrivilege, VipConfig } from '#rules/recharge/VipConfig';
 import { type Family, Refusal, tell } from '../family';
-import { type Challenger, foes, powerOfFoes } from '../fights/battle';
+import { type Challenger, type Foe, foes, powerOfFoes } from '../fights/battle';
 import { enter, settle } from '../fights/copies';
 import { give, pay, uses } from '../goods/bag';
 import { dropOf } from '../goods/draws';
@@ -41,7 +41,7 @@ import { paceAt } from '../people/pace';
 import { player, vipOf } from '../people/player';
 import { rankPlayers } from '../ranks/toplists';
 import type { Session } from '../Session';
-import { dayOf } from '../time/calendar';
+import { DAY, dayOf } from '../time/calendar';
 import { period } from '../time/periods';
 import { hasPrivilege } from './recharge/recharge';
 import { asksAboutEnergy, intoTank } from './voyage';
@@ -49,10 +49,14 @@ import { asksAboutEnergy, intoTank } from './voyage';
 const PLACES = [1, 2, 3, 4, 5];
 /** A won checkpoint is worth so much marching. */
 const WIN_MINUTES = 60;
+/** By so many percent the boss who holds a player is weaker each morning, and at most: nobody stands before one for weeks. */
+const [TIRES, MOST_TIRED] = [2, 20];
 
 interface State {
   checkpoint: number;
   failed: number;
+  /** The day on which the present boss has won first. */
+  lostOn?: number;
   /** Since when the party gathers. */
   since: number;
   passed: number[];
@@ -107,6 +111,14 @@ function gather(session: Session, finds: readonly Reward[], isSilent = true): Re
 /** The checkpoint that somebody has reached; that of neighbours follows from their pace. */
 export const checkpointOf = (session: Session): number =>
   isNeighbour(session) ? paceAt(daysOf(session)).checkpoint : session.of(handup).checkpoint;
+
+/** The foes of a checkpoint as this player meets them. */
+function bossOf(session: Session, lineUp: number): Foe {
+  const { checkpoint, lostOn } = session.of(handup);
+  const isPresent = checkpointTable.get(checkpoint)?.copyMonsterId === lineUp;
+  const nights = isPresent && lostOn ? (dayOf(session.now) - lostOn) / DAY : 0;
+  return foes(lineUp, Math.min(MOST_TIRED, nights * TIRES));
+}
 
 /** The party with the hero whom the story lends for this boss. A hero who stands in the helper's place moves on. */
 function withHelper(session: Session, plotId: number, wanted: number): Challenger[] {
@@ -181,7 +193,7 @@ export const handup: Family<State> = {
       if (!row) throw new Refusal('RowMissing');
       if (session.player.level < (row.level || 0)) throw new Refusal('LevelTooLow', String(row.level));
       const own = type === SUPPORTED ? withHelper(session, row.plotId, cell) : undefined;
-      enter(session, CHECKPOINT, { foe: foes(row.copyMonsterId), own });
+      enter(session, CHECKPOINT, { foe: bossOf(session, row.copyMonsterId), own });
     },
     'RPC_Checkpoint_Proxy.async_getPassReward': (session, id) => {
       const { passed, checkpoint } = session.of(handup);
@@ -193,9 +205,9 @@ export const handup: Family<State> = {
       passed.push(id);
       session.push(CMD_PLAYER_PASS_REWARD_INFO, record(SPlayerPassRewardInfo, { getReward: passed }));
     },
-    'RPC_Checkpoint_Proxy.async_getCopyMonsterInfo': (_session, lineUp) => {
+    'RPC_Checkpoint_Proxy.async_getCopyMonsterInfo': (session, lineUp) => {
       if (!copyMonsterTable.get(lineUp)) throw new Refusal('RowMissing');
-      return [powerOfFoes(foes(lineUp))];
+      return [powerOfFoes(bossOf(session, lineUp))];
     },
     'RPC_Checkpoint_Proxy.async_getRank': (session) => {
       const others = session.world.everyone(session.player.server).filter((each) => each !== session);
@@ -209,11 +221,13 @@ export const handup: Family<State> = {
 settle(CopyType.MainLine, CMD_COMPLETE_CHECKPOINT, (session, { won }) => {
   const state = session.of(handup);
   const reward = won ? gather(session, findsOf(session, WIN_MINUTES)) : {};
-  if (!won) state.failed++;
-  else {
+  if (!won) {
+    state.failed++;
+    state.lostOn ??= dayOf(session.now);
+  } else {
     const joins = checkpointTable.get(state.checkpoint)?.hero;
     if (joins) presentHeroes(session, 1, () => joins);
-    Object.assign(state, { checkpoint: state.checkpoint + 1, failed: 0 });
+    Object.assign(state, { checkpoint: state.checkpoint + 1, failed: 0, lostOn: undefined });
   }
   session.push(CMD_PLAYER_CHECKPOINT_INFO, checkpointRecord(session));
   return record(SCompleteCheckpointCopy, { reward });

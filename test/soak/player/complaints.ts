@@ -17,6 +17,8 @@ const MOST_WINS = 20;
 const BOSS_DAYS = 0.8;
 /** How many bosses win at first: a fifth on average, but three players may all be lucky, or none of them. */
 const LOST_FIRST = [0.05, 0.4] as const;
+/** Not even whoever has no luck with his heroes loses to more. */
+const LOST_ALONE = 0.45;
 /** Fewer bosses tell nothing yet. */
 const ENOUGH = 100;
 /** Of the bosses that win at first, one in so many may hold a player for more than two nights. */
@@ -70,9 +72,13 @@ export function ofBosses(players: readonly SensiblePlayer[]): string[] {
     ...(sum('met') > ENOUGH && (lost < least || lost > most)
       ? [`${Math.round(lost * 100)} % of the bosses win at the first try`]
       : []),
-    ...players.flatMap(({ session, habit, bosses: { days, fought, lostFirst, walls, longest } }) => {
+    ...players.flatMap(({ session, habit, bosses: { days, fought, met, lostFirst, walls, longest } }) => {
       const who = `${session.player.name} (${habit})`;
+      const share = met > ENOUGH ? lostFirst / met : 0;
       return [
+        ...(share > LOST_ALONE
+          ? [`${Math.round(share * 100)} % of the bosses win at the first try against ${who}`]
+          : []),
         ...(fought < days * BOSS_DAYS ? [`${who} had a boss to fight on only ${fought} of ${days} days`] : []),
         ...(walls.length > Math.max(2, lostFirst / WALLS)
           ? [`${walls.length} bosses held ${who} for more than two nights`]
