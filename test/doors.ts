@@ -49,17 +49,30 @@ function answerTo(frame: number[]): number | string | undefined {
   return keys.findLast((key) => key && !frame.includes(key)) ?? said?.text;
 }
 
+const comeHome = (page: Page): Promise<void> =>
+  page.evaluate((home) => {
+    ViewManager.closeAll();
+    ViewManager.showView(home);
+  }, ModuleType.Home);
+
 /**
  * Presses an entrance of the home screen and returns what is wrong; nothing if it opens a screen, or a message says
  * when it will.
  */
 async function tryDoor(page: Page, path: string): Promise<{ fault?: string; isOpen?: boolean }> {
   // some entrances appear one after another
-  const door = await lookUntil(
-    page,
-    async () => (await page.evaluate(findPressables, [])).find((each) => each.path === path),
-    (found) => !!found,
-  );
+  const find = () =>
+    lookUntil(
+      page,
+      async () => (await page.evaluate(findPressables, [])).find((each) => each.path === path),
+      (found) => !!found,
+    );
+  let door = await find();
+  if (!door) {
+    // on a slow machine a screen that was given up while it loaded opens over the next entrance
+    await comeHome(page);
+    door = await find();
+  }
   if (!door) {
     const { top } = await page.evaluate(see, FRAME);
     return { fault: top ? `lies below ${nameOf(top)}` : 'has gone' };
@@ -106,10 +119,7 @@ export async function tryDoors(browser: Browser, address: string, weekday: numbe
       const { fault, isOpen } = await tryDoor(page, path);
       if (isOpen) known.add(path);
       if (fault) faults.push(`level ${level}: ${path} ${fault}`);
-      await page.evaluate((home) => {
-        ViewManager.closeAll();
-        ViewManager.showView(home);
-      }, ModuleType.Home);
+      await comeHome(page);
     }
     await page.close();
   }
