@@ -137,7 +137,7 @@ export function growTo(session: Session, level: number): void {
   Object.assign(session.touch(), { level, levelled: session.now, created: session.now - Math.floor(days) * DAY });
   gather(session, days);
   const checkpoint = Math.ceil(pace.checkpoint * BEHIND);
-  Object.assign(session.of(handup), { checkpoint, since: session.now - 2 * HOUR });
+  Object.assign(session.of(handup), { checkpoint, failed: 0, lostOn: undefined, since: session.now - 2 * HOUR });
   growFleet(session);
   // else the main line would lead the player away at every visit
   session.of(mission).missions = settledMissions();

@@ -9,6 +9,7 @@ import { MoneyId } from '#rules/player/MoneyId';
 import { type Caller, type TestWorld, testWorld } from '../../testWorld';
 import { owned } from '../goods/bag';
 import { heroes, presentHeroes } from '../people/heroes';
+import { growTo } from '../stages';
 import { DAY, HOUR } from '../time/calendar';
 import { handup, quick } from './handup';
 
@@ -98,6 +99,10 @@ test('a boss who holds somebody is weaker each morning, for him and up to a fift
   });
   expect(shares).toEqual([100, 98, 92, 80]);
   expect([boss(other, 20), boss(held, 21)]).toEqual([first, next]);
+  // nor is the one to whom the console brings him
+  place.world.act(() => growTo(held.session, 30));
+  const { checkpoint } = held.session.of(handup);
+  expect(boss(held, checkpoint)).toBe(boss(other, checkpoint));
 });
 
 test('the first great boss falls to all who do what defeats teach them, whichever hero they summon first', () => {
